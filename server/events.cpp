@@ -68,11 +68,6 @@ void SetRun(EntityEventQuest& event, const EventCalendar& calendar, const List<i
     event.result_date = event.end_date.AddDays(after);
 }
 
-// How long a run lasts, or has lasted.
-int WeeksOfRun(const EventCalendar& calendar, int event_id, int run) {
-    return run > WeekAt(calendar, calendar.renewed) ? WeeksOf(calendar, event_id) : 1;
-}
-
 }  // namespace
 
 void TurnCalendar(ServerContent& content, DateTime now) {
@@ -126,6 +121,11 @@ const EntityEventQuest* FindEvent(const ServerContent& content, int event_id) {
     return nullptr;
 }
 
+int WeeksOfRun(const ServerContent& content, int event_id, int run) {
+    const EventCalendar& calendar = content.calendar;
+    return run > WeekAt(calendar, calendar.renewed) ? WeeksOf(calendar, event_id) : 1;
+}
+
 // --------------------------------------------------------------------------------------------------------- progress
 
 namespace {
@@ -141,10 +141,9 @@ bool IsOf(const EventProgress& progress, const EntityEventQuest& event) {
     return progress.run == RunOf(event) || (progress.run == 0 && event.ex_tower_kind == EX_TOWER_KIND::GUERRILLA);
 }
 
-// Prizes and rivals are made for a week. Longer runs have as much more of both.
 EventRules RulesOf(const ServerContent& content, int event_id, int run) {
     EventRules rules = DeepCopy(content.event_rules.Get(event_id));
-    const int weeks = WeeksOfRun(content.calendar, event_id, run);
+    const int weeks = WeeksOfRun(content, event_id, run);
     rules.rival *= weeks;
     for (const EventPlace& place : rules.places)
         for (const Ptr<EntityIncentive>& prize : place.prizes) prize->count *= weeks;
@@ -156,7 +155,7 @@ using Mark = event_mark_incentive_tblRow;
 // The marks that lead to a reward, from the lowest on.
 List<Ptr<Mark>> MarksOf(Call& call, int event_id, int run) {
     List<Ptr<Mark>> marks = DeepCopy(call.server.content.event_marks.Get(event_id));
-    const int weeks = WeeksOfRun(call.server.content.calendar, event_id, run);
+    const int weeks = WeeksOfRun(call.server.content, event_id, run);
     const Ptr<EntityIncentive> instead = call.server.content.event_rules.Get(event_id).instead;
     for (const Ptr<Mark>& mark : marks) {
         mark->_count *= weeks;
@@ -189,6 +188,8 @@ EventProgress ProgressIn(const Account& account, const EntityEventQuest& event) 
     const EventProgress progress = account.events.Get(event.event_id);
     return IsOf(progress, event) ? progress : EventProgress{.run = RunOf(event)};
 }
+
+static void PayPlaces(Call& call);  // to everybody, once a ranking has ended
 
 EventProgress& ProgressOf(Call& call, int event_id) {
     const EntityEventQuest* event = FindEvent(call.server.content, event_id);
@@ -440,7 +441,7 @@ std::string PlacePrizes(Call& call) {
 
 }  // namespace
 
-void PayPlaces(Call& call) {
+static void PayPlaces(Call& call) {
     // The run that somebody's points are from may have ended long ago.
     const auto ended = [&](const EntityEventQuest& event, const EventProgress& progress) {
         return !progress.is_paid && progress.acc_point > 0 &&
@@ -487,12 +488,16 @@ void PayPlaces(Call& call) {
     }
 }
 
+void SettleEvents(Call& call) {
+    PayPlaces(call);
+    for (const Ptr<EntityEventQuest>& event : call.server.content.events.events)
+        if (call.account.events.Get(event->event_id).acc_point > 0) ProgressOf(call, event->event_id);
+}
+
 namespace {
 
 std::string Events(Call& call) {
-    PayPlaces(call);
-    for (const Ptr<EntityEventQuest>& event : call.server.content.events.events)  // who was away hears of old ones, too
-        if (call.account.events.Get(event->event_id).acc_point > 0) ProgressOf(call, event->event_id);
+    SettleEvents(call);
     return ToJson(call.server.content.events);
 }
 

@@ -14,6 +14,8 @@ void TurnCalendar(ServerContent& content, DateTime now);
 std::string NewsOfToday(const ServerContent& content, DateTime now);  // as a part of a page
 
 const EntityEventQuest* FindEvent(const ServerContent& content, int event_id);
+// How long a run lasts, or has lasted. What it brings is made for a week: a longer one has as much more of it.
+int WeeksOfRun(const ServerContent& content, int event_id, int run);
 
 // What an account holds of older runs doesn't count any more.
 EventProgress ProgressIn(const Account& account, const EntityEventQuest& event);
@@ -28,7 +30,7 @@ struct EventBattle {
 };
 void CountForEvent(Call& call, const EventBattle& battle, JsonResChunkBattleResult& answer);
 
-// Once a ranking has ended, everybody gets what their place earns.
-void PayPlaces(Call& call);
+// Pays what is due: to everybody the places of rankings that have ended, and to the caller all that older runs still owe.
+void SettleEvents(Call& call);
 
 }  // namespace zel

@@ -46,6 +46,10 @@ List<EntityExchangeGoods> GoodsOf(Call& call, const EntityCampaign& campaign, Wi
         for (const Ptr<EntityExchangeGoods>& each : shelf->goods) goods.push_back(*each);
         AddAgents(*shelf, goods);
     }
+    const EntityEventQuest* event =
+        campaign.kind == CAMPAIGN_KIND::EVENT_POINT_EXCHANGE ? FindEvent(call.server.content, campaign.num) : nullptr;
+    const int weeks = event ? WeeksOfRun(call.server.content, campaign.num, event->event_re) : 1;
+    for (EntityExchangeGoods& each : goods) each.limit = std::min(each.limit * weeks, kNoLimit);
     return goods;
 }
 

@@ -1,11 +1,16 @@
 // What is on beside the story: from home to the towers, to the map of an event, into battle and back to the same map.
+#include "data/defs/difficulty_set.h"
+#include "data/defs/enums/achievement.h"
 #include "data/defs/enums/lesson.h"
 #include "data/defs/enums/quest.h"
 #include "data/defs/nimbrel_def.h"
 #include "data/player/agent_def.h"
 #include "data/player/data_store.h"
+#include "data/player/quest_def.h"
 #include "data/player/to_quest.h"
 #include "data/player/user_game_data.h"
+#include "data/player/user_setting.h"
+#include "net/records/account.h"
 #include "net/records/events.h"
 #include "walk.h"
 
@@ -83,6 +88,43 @@ TEST_F(Towers, PointsReachTheirMarksOnTheMap) {
     Touch("ホーム");
     WaitForHome();
     EXPECT_GT(User().m_MailBoxData.GetBadgeCount(), mails);
+}
+
+// The next run begins with nothing won, and what the last one owes is there at home.
+TEST_F(Towers, ANewRunBeginsAnewAndTheOldOneIsPaid) {
+    constexpr int kEvent = 211, kArea = 21101, kFirst = 2110101;
+    SysDataStore& store = *Sys::DataStore();
+    UserQuestUnlockData& quests = User().m_QuestUnlockData;
+    QuestUnlockParam& area = quests.GetUnlockParam(kArea);
+    area.SetUnlock();
+    area._stage_progress = QuestDef::GetAreaStageCount(kArea);
+    area._stage_progress_ex = 1;
+    quests.SetExtraClear(kFirst);
+    CurrentSettings().SetAreaDifficulty(kArea, EX_QUEST_DIFFICULTY::HARD);
+    store.NewOrderAcvEventData(kEvent);
+    User().m_AcvRecord.IncValueEvent(kEvent, ACV_EV_KIND::TOTAL_CLEAR, 5);
+    store.UpdateAcvRecordUnlockStepLists();
+    server.Between([&] {
+        Account player = *server.Players().FindByDevice(Sys::Net()->GetDeviceUDID());
+        player.events[kEvent] = {.run = store.m_EventQuest.At(kEvent)->event_re, .point = 300, .acc_point = 300};
+        server.Players().Store(player);
+        server.content.calendar.first = server.content.calendar.first.AddDays(-7);
+    });
+    Sys::Scene()->ReqJumpAsync("SceneLabo", true);
+    WaitFor("依頼達成報酬を獲得しました");
+    WaitForHome();
+    const Account player = *server.Players().FindByDevice(Sys::Net()->GetDeviceUDID());
+    EXPECT_TRUE(std::ranges::any_of(player.mail, [](const auto& mail) { return mail->title == "イベント到達報酬"; }));
+    EXPECT_EQ(User().m_MailBoxData.GetBadgeCount(), player.mail.Count());
+
+    EXPECT_FALSE(quests.IsExtraClear(kFirst));
+    Go(kEvent);
+    PressUntil("もどる");
+    Pass(1);
+    Touch("焼きものの屋台");
+    PressUntil("出撃準備");
+    EXPECT_EQ(TextOf("Label_Way"), "NORMAL");
+    EXPECT_EQ(TextOf("Label_Lock"), "") << "its first stage is open";
 }
 
 // A climb goes on where the battle has led; and from an agent's adventure one comes back to the list of all.

@@ -7,6 +7,7 @@
 #include "data/defs/reward.h"
 #include "data/player/achievement_def.h"
 #include "data/player/data_store.h"
+#include "data/player/event_def.h"
 #include "data/player/quest_data.h"
 #include "data/player/quest_def.h"
 #include "data/player/user_game_data.h"
@@ -274,6 +275,41 @@ AcvReceived TakeAchievements::Do(UserGameData& player) const {
     }
     player.UpdateUnlockedArmsNum();
     Sys::DataStore()->UpdateAcvRecordUnlockStepLists();  // and the next stage of beginners
+    return received;
+}
+
+namespace {
+
+TakeAchievements OldMissions(const UserGameData& player) {
+    List<AcvLine> lines;
+    for (const Set& set : player.m_AcvRecord._event_unlock_datas)
+        if (!UserAcvRecord::EventOf(set->GetKey()))
+            AddSet(player, set, UserAcvRecord::AnyEventOf(set->GetKey()), lines);
+    return {lines};
+}
+
+// Some events go on with the missions of their last run.
+bool GoesOn(const UserAcvRecord& record, const Set& set) {
+    const int event = UserAcvRecord::AnyEventOf(set->GetKey());
+    const QuestCharaEventParam* param = EventDef::GetCharaEventParam(event);
+    if (!param || !param->_restart_acv_transfer) return false;
+    Set last;
+    for (const Set& other : record._event_unlock_datas)
+        if (UserAcvRecord::AnyEventOf(other->GetKey()) == event) last = other;
+    return last == set;
+}
+
+}  // namespace
+
+Refusal TakeOldMissions::Check(const UserGameData& player) const { return OldMissions(player).Check(player); }
+AcvReceived TakeOldMissions::Do(UserGameData& player) const {
+    const AcvReceived received = OldMissions(player).Do(player);
+    UserAcvRecord& record = player.m_AcvRecord;
+    UserAcvRecord::Sets kept;
+    for (const Set& set : record._event_unlock_datas)
+        if (UserAcvRecord::EventOf(set->GetKey()) || set->GetUnlockStepNum() > 0 || GoesOn(record, set))
+            kept.push_back(set);
+    record._event_unlock_datas = kept;
     return received;
 }
 

@@ -49,4 +49,10 @@ struct TakeAchievements {
     AcvReceived Do(UserGameData& player) const;
 };
 
+// Those of events that have begun anew since, which no window lists any more.
+struct TakeOldMissions {
+    Refusal Check(const UserGameData& player) const;
+    AcvReceived Do(UserGameData& player) const;
+};
+
 }  // namespace zel

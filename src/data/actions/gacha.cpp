@@ -466,9 +466,10 @@ void BuyCatTickets::Do(UserGameData& player) const {
     player.m_Inventory._material->AddItem(kTicket, count);
 }
 
-Refusal ChangeOldGachaPoints::Check(const UserGameData&) const {
+Refusal ChangeOldGachaPoints::Check(const UserGameData& player) const {
     const auto is_old = [](const auto& entry) { return entry.second->invalidated; };
     if (std::ranges::any_of(Sys::DataStore()->m_GachaPoint, is_old)) return {};
+    if (!player.m_HistoryData.m_Deals->points.empty()) return {};  // nobody has cleared away after the last time
     return "交換できるキャラptはありません";
 }
 int ChangeOldGachaPoints::Do(UserGameData& player) const {

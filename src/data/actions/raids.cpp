@@ -27,7 +27,7 @@ Refusal TakeBossResult::Check(const UserGameData&) const {
 TakeBossResult::Taken TakeBossResult::Do(UserGameData& player) const {
     const EntityBigBossData& battle = *result->battle_data;
     Taken taken;
-    if (battle.is_owner && battle.status == kBeaten) {
+    if (battle.is_owner && battle.status == kBeaten && !clearBefore(player, taken)) {
         clear(player, taken);
         openExtremes(player, taken);
     }
@@ -56,6 +56,33 @@ TakeBossResult::Taken TakeBossResult::Do(UserGameData& player) const {
     return taken;
 }
 
+// One that was found before its event began anew belongs to the run before: its reward is due, and nothing opens. False:
+// it belongs to this run.
+bool TakeBossResult::clearBefore(UserGameData& player, Taken& taken) const {
+    constexpr double kDuration = 3600;
+    const EntityBigBossData& battle = *result->battle_data;
+    const Ptr<QuestStageData> stage = QuestDef::GetStageData(battle.stage_id);
+    const Ptr<EntityEventQuest> event = stage ? QuestDef::GetEventQuest(stage->AreaData().m_EventId) : nullptr;
+    if (!event || battle.end_date.AddSeconds(-kDuration) >= event->start_date) return false;
+    List<Ptr<QuestUnlockParam>>& old = player.m_QuestUnlockData._bk_areas;
+    const auto last = std::find_if(old.rbegin(), old.rend(),
+                                   [&](const auto& area) { return area->_area_id == stage->m_AreaId; });
+    if (last == old.rend() || battle.is_ex_mode || stage->m_StageNo != (*last)->_stage_progress + 1) return true;
+    ++(*last)->_stage_progress;
+    reward(player, *stage, taken);
+    return true;
+}
+
+void TakeBossResult::reward(UserGameData& player, const QuestStageData& stage, Taken& taken) const {
+    const bool hard = result->battle_data->is_ex_mode, very_hard = result->battle_data->is_ex2_mode;
+    const QuestIncentiveData reward = QuestDef::GetFirstClearReward(stage, hard, very_hard, *player.m_Inventory._arms);
+    if (reward.m_Kind == INCENTIVE_KIND::NONE) return;
+    player.GiveIncentive(reward, very_hard ? "イベントステージ(VERYHARD)初回クリア報酬"
+                                 : hard    ? "イベントステージ(HARD)初回クリア報酬"
+                                           : "イベントステージ初回クリア報酬");
+    taken.rewards.push_back(reward);
+}
+
 // Unless the player's own battle saw it fall, which has brought all this already.
 void TakeBossResult::clear(UserGameData& player, Taken& taken) const {
     const EntityBigBossData& battle = *result->battle_data;
@@ -69,13 +96,7 @@ void TakeBossResult::clear(UserGameData& player, Taken& taken) const {
                           : hard                 ? !quests.IsExtraClear(stage->m_StageId)
                                                  : stage->m_StageNo == progress._stage_progress + 1;
     if (!is_first) return;
-    const QuestIncentiveData reward = QuestDef::GetFirstClearReward(*stage, hard, very_hard, *player.m_Inventory._arms);
-    if (reward.m_Kind != INCENTIVE_KIND::NONE) {
-        player.GiveIncentive(reward, very_hard ? "イベントステージ(VERYHARD)初回クリア報酬"
-                                     : hard    ? "イベントステージ(HARD)初回クリア報酬"
-                                               : "イベントステージ初回クリア報酬");
-        taken.rewards.push_back(reward);
-    }
+    reward(player, *stage, taken);
     const List<Ptr<QuestAreaData>> behind = QuestDef::GetClearedStageUnlockAreaList(stage->m_StageId);
     for (const Ptr<QuestAreaData>& each : behind) quests.GetUnlockParam(each->m_AreaId).SetUnlock();
     if (!behind.empty()) CurrentSettings().SetQuestLastStage(behind[0]->GetStageIds().front(), false, false);

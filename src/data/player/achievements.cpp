@@ -208,12 +208,15 @@ std::string UserAcvRecord::GetEventKey(int event_id) {
     return event && event->event_re >= 1 ? fmt::format("event_{}_{}", event_id, event->event_re)
                                          : fmt::format("event_{}", event_id);
 }
-std::optional<int> UserAcvRecord::EventOf(const std::string& key) {
+static int NumberIn(const std::string& key, std::size_t part) {
     const std::vector<std::string_view> parts = Split(key, '_');
-    const auto number = [&](std::size_t i) { return i < parts.size() ? ParseNumber(parts[i]).value_or(0) : 0; };
-    const Ptr<EntityEventQuest> event = Sys::DataStore()->m_EventQuest.Get(number(1));
-    if (event && event->event_re != number(2)) return {};
-    return number(1);
+    return part < parts.size() ? ParseNumber(parts[part]).value_or(0) : 0;
+}
+int UserAcvRecord::AnyEventOf(const std::string& key) { return NumberIn(key, 1); }
+std::optional<int> UserAcvRecord::EventOf(const std::string& key) {
+    const Ptr<EntityEventQuest> event = Sys::DataStore()->m_EventQuest.Get(AnyEventOf(key));
+    if (event && event->event_re != NumberIn(key, 2)) return {};
+    return AnyEventOf(key);
 }
 bool UserAcvRecord::IsCampaignOn(const std::string& key) {
     return std::ranges::any_of(Sys::DataStore()->m_Campaign, [&](const auto& entry) {
@@ -233,8 +236,8 @@ int UserAcvRecord::GetAllUnlockStepNum() const {
         count += set->GetUnlockStepNum();
     for (const Set& set : _event_unlock_datas)
         if (EventOf(set->_key)) count += set->GetUnlockStepNum();
-    for (const Set& set : _campaign_unlock_datas)
-        if (IsCampaignOn(set->_key)) count += set->GetUnlockStepNum();
+    for (const Set& set : _campaign_unlock_datas)  // others have a banner of their own
+        if (set->_key.starts_with("term_mission") && IsCampaignOn(set->_key)) count += set->GetUnlockStepNum();
     return count;
 }
 

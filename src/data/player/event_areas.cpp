@@ -113,7 +113,7 @@ const Rules& RulesOf(int event_id) {
 }
 
 bool HasPromise(const QuestAreaData& area) {
-    return area.m_PromiseStage < 1 || CurrentPlayer().m_QuestUnlockData.IsStageClear(area.m_PromiseStage, false);
+    return area.m_PromiseStage < 1 || CurrentPlayer().m_QuestUnlockData.IsStageClear(area.m_PromiseStage, true);
 }
 
 // The event behind the last area, whose own last area still waits.

@@ -361,7 +361,7 @@ static bool validStageExTower(UserGameData& user, const QuestStageData& stage, b
     UserQuestUnlockData& quests = user.m_QuestUnlockData;
     const QuestUnlockParam& progress = quests.GetUnlockParam(area.m_AreaId);
     if (area.m_Once && progress.IsAreaClear()) return false;
-    if (area.m_PromiseStage >= 1 && !quests.IsStageClear(area.m_PromiseStage, false)) return false;
+    if (area.m_PromiseStage >= 1 && !quests.IsStageClear(area.m_PromiseStage, true)) return false;
     switch (event->ex_tower_kind) {
         case EX_TOWER_KIND::CHARA: {
             if (area.m_EventId == 5100) return !quests.IsDailyAreaCleared(area.m_AreaId);

@@ -101,6 +101,17 @@ void UserQuestUnlockData::RenumCheck(const Dictionary<int, Ptr<EntityEventQuest>
     };
     std::ranges::copy_if(_areas, std::back_inserter(_bk_areas), earlier);
     std::erase_if(_areas, earlier);
+    // Of stages that were won on harder ways, those of earlier runs are open again.
+    const auto forget = [&](List<int>& clears, int QuestUnlockParam::*progress) {
+        std::erase_if(clears, [&](int stage_id) {
+            const Ptr<QuestStageData> stage = QuestDef::GetStageData(stage_id);
+            if (!stage || !QuestDef::ValidExDifficulty(stage->AreaData())) return false;
+            const auto area = std::ranges::find(_areas, stage->m_AreaId, &QuestUnlockParam::_area_id);
+            return area == _areas.end() || stage->m_StageNo > (**area).*progress;
+        });
+    };
+    forget(_extra_clears, &QuestUnlockParam::_stage_progress_ex);
+    forget(_extra2_clears, &QuestUnlockParam::_stage_progress_ex2);
 }
 
 // ------------------------------------------------------------------------------------------------------ areas, stages

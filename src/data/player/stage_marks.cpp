@@ -79,7 +79,7 @@ StageMarks MarksOf(const QuestStageData& stage, EX_QUEST_DIFFICULTY difficulty) 
     const bool is_sudden = QuestDef::GetExTowerKind(area.m_AreaId) == EX_TOWER_KIND::GUERRILLA;  // it chooses itself
     const Ptr<EntityEventQuest> event = area.m_EventId > 0 ? QuestDef::GetEventQuest(area.m_EventId) : nullptr;
     if (event && event->sub_event_flg && area.m_PromiseStage > 0) {  // once, and behind a stage of the event itself
-        marks.is_open = quests.IsStageClear(area.m_PromiseStage, false);
+        marks.is_open = quests.IsStageClear(area.m_PromiseStage, true);
         marks.is_cleared = quests.IsStageClear(stage.m_StageId, false);
         marks.is_next = marks.is_open && !marks.is_cleared;
         marks.why = !event->IsValidDate() ? "イベントは\n終了しました"

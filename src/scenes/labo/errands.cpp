@@ -13,6 +13,7 @@
 #include "data/defs/reward.h"
 #include "data/player/agents.h"
 #include "data/player/data_store.h"
+#include "data/player/deals.h"
 #include "data/player/user_game_data.h"
 #include "engine/object/clock.h"
 #include "net/connection/sys_net.h"
@@ -54,6 +55,7 @@ const std::vector<SceneLabo::Errand>& SceneLabo::Errands() {
     static const std::vector<Errand> errands{{&SceneLabo::hasLoginCampaign, &SceneLabo::takeLoginCampaign},
                                              {&SceneLabo::isLoginDue, &SceneLabo::takeLogin},
                                              {&SceneLabo::hasOldPoints, &SceneLabo::changeOldPoints},
+                                             {&SceneLabo::hasOldMissions, &SceneLabo::takeOldMissions},
                                              {&SceneLabo::hasScores, &SceneLabo::sendScores},
                                              {&SceneLabo::isOutdated, &SceneLabo::refresh},
                                              {&SceneLabo::hasNewHelpers, &SceneLabo::sendHelpers},
@@ -138,6 +140,7 @@ Routine SceneLabo::takeLogin() {
                                    comeback->type, true};
             co_await Open<LoginBonusWindow>(sheet);
             Sys::DataStore()->m_IsSetHomeReload = true;  // it has just begun, with offers of its own
+            Sys::DataStore()->SetLimitedBuy("comeback_pack_1", 0);
         }
         const LoginSheet sheet{LoginSheet::Kind::Normal, answer->login_incentives, answer->login_step, answer->sheet,
                                true};
@@ -337,15 +340,35 @@ Routine SceneLabo::tellPassIsOver() {
 }
 
 // Points of fairs that are over become golden pieces.
-bool SceneLabo::hasOldPoints() const { return !ChangeOldGachaPoints{}.Check(CurrentPlayer()); }
+bool SceneLabo::hasOldPoints() const {
+    return Sys::DataStore()->m_IsOnline && !ChangeOldGachaPoints{}.Check(CurrentPlayer());
+}
 Routine SceneLabo::changeOldPoints() {
     const auto changed = Perform(ChangeOldGachaPoints{});
-    if (!changed || *changed < 1) co_return;
+    if (!changed) co_return;
     co_await SaveAndWait(*this);
+    // The server has dropped them. When such a fair comes back, its points are new ones.
+    CurrentPlayer().m_HistoryData.m_Deals->points.clear();
+    Sys::DataStore()->SaveUserGameData(false);
+    if (*changed < 1) co_return;
     const Rewards rewards{{{INCENTIVE_KIND::ITEM, kGoldPiece, *changed, "", 0, 0}},
                           fmt::format("開催が終わったキャラptを\n金のかけらに交換しました（所持数 {}）",
                                       CurrentPlayer().m_Inventory._material->GetAmount(kGoldPiece))};
     co_await Open<RewardWindow>(rewards);
+}
+
+// Missions of an event are listed until its next run. What was ready in them is given then.
+bool SceneLabo::hasOldMissions() const { return !TakeOldMissions{}.Check(CurrentPlayer()); }
+Routine SceneLabo::takeOldMissions() {
+    const auto taken = Perform(TakeOldMissions{});
+    if (!taken || taken->rewards.empty()) co_return;
+    Owe(JsonReqGetAcvLumpFin(taken->steps));
+    SaveCurrentPlayer();
+    co_await SettleDeals(*this);
+    ShowPurse();
+    const Rewards rewards{Gathered(taken->rewards), "依頼達成報酬を獲得しました。\n前回のイベントで達成した依頼です"};
+    co_await Open<RewardWindow>(rewards);
+    co_await ShowArrivals(*this, taken->agents);
 }
 
 }  // namespace zel

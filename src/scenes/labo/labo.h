@@ -73,7 +73,9 @@ class SceneLabo : public SceneBase {
     bool isPassOver() const;
     Routine tellPassIsOver();
     bool hasOldPoints() const;
+    bool hasOldMissions() const;
     Routine changeOldPoints();
+    Routine takeOldMissions();
 
     Routine openCampaign(Ptr<EntityCampaign> campaign);
     Routine openEvent(Ptr<EntityEventQuest> event);

@@ -91,6 +91,9 @@ void EventMap::OnOpen(const QuestAreaData& area, int stage_id) {
     m_Stages = m_Area->GetStageIds();
     for (const int boss : EventDef::GetSubEventStages(*m_Area)) m_Stages.push_back(boss);
     if (QuestDef::ValidExDifficulty(*m_Area)) m_Way = CurrentSettings().GetAreaDifficulty(m_Area->m_AreaId);
+    // In a new run the harder ways are closed again.
+    const auto is_open = [this](int id) { return marksOf(id).is_open; };
+    if (std::ranges::none_of(m_Stages, is_open)) m_Way = EX_QUEST_DIFFICULTY::NORMAL;
     const MapKind kind = m_Event ? KindOf(*m_Event) : MapKind{};
     m_HasFloors = kind.has_floors;
     Root_Road->SetActive(!m_HasFloors);

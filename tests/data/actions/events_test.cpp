@@ -2,12 +2,17 @@
 #include <gmock/gmock.h>
 
 #include "../player/store_test.h"
+#include "data/actions/achievements.h"
+#include "data/actions/raids.h"
 #include "data/actions/refining.h"
 #include "data/actions/training.h"
+#include "data/defs/enums/quest.h"
 #include "data/player/arms_def.h"
 #include "data/player/data_store.h"
 #include "data/player/user_game_data.h"
 #include "net/connection/sys_net.h"
+#include "net/records/big_boss.h"
+#include "net/records/events.h"
 
 namespace zel {
 namespace {
@@ -67,6 +72,50 @@ TEST_F(EventActions, FloorsThatCountAsWonArePaid) {
     EXPECT_EQ(progress._stage_progress, 3);
     EXPECT_GT(CurrentPlayer().m_Status.m_Gem + CurrentPlayer().m_Status.m_Gold, gems + gold);
     EXPECT_FALSE(Perform(CatchUpFloors{kTower, 3})) << "once";
+}
+
+// Its first reward is due, though the stages of the new run wait anew.
+TEST_F(EventActions, ABossThatFellBeforeANewRunIsPaidOnceAndOpensNothing) {
+    constexpr int kArea = 30101, kThird = 3010103;
+    const auto event = store->m_EventQuest[301] = Make<EntityEventQuest>();
+    event->event_id = 301;
+    event->ex_tower_kind = EX_TOWER_KIND::BIG_BOSS;
+    event->start_date = *DateTime::Parse("2026/12/21 05:00:00");
+    event->end_date = *DateTime::Parse("2026/12/28 04:59:59");
+    const auto old = Make<QuestUnlockParam>();
+    old->_area_id = kArea, old->_stage_progress = 2;
+    UserQuestUnlockData& quests = CurrentPlayer().m_QuestUnlockData;
+    quests._bk_areas = {old};
+    const auto result = Make<EntityBigBossResult>();
+    const auto boss = result->battle_data = Make<EntityBigBossData>();
+    boss->event_id = 301, boss->stage_id = kThird, boss->status = 1, boss->is_owner = true;
+    boss->end_date = event->start_date.AddSeconds(1800);
+    for (const std::size_t rewards : {1u, 0u}) {
+        const auto taken = Perform(TakeBossResult{result});
+        ASSERT_TRUE(taken);
+        EXPECT_EQ(taken->rewards.size(), rewards);
+        EXPECT_EQ(old->_stage_progress, 3);
+        EXPECT_EQ(quests.GetUnlockParam(kArea)._stage_progress, 0);
+    }
+}
+
+TEST_F(EventActions, MissionsOfTheLastRunAreStillPaid) {
+    constexpr int kEvent = 211;
+    const auto event = store->m_EventQuest[kEvent] = Make<EntityEventQuest>();
+    event->event_re = 1;
+    store->NewOrderAcvEventData(kEvent);
+    UserAcvRecord& record = CurrentPlayer().m_AcvRecord;
+    const auto old = record.GetEventData(UserAcvRecord::GetEventKey(kEvent));
+    ASSERT_TRUE(old);
+    old->SetUnlockStepList(old->GetOrders().front(), 1);
+    EXPECT_FALSE(Perform(TakeOldMissions{})) << "the lists show it";
+    event->event_re = 2;
+    store->NewOrderAcvEventData(kEvent);
+    const auto taken = Perform(TakeOldMissions{});
+    ASSERT_TRUE(taken);
+    EXPECT_EQ(taken->rewards.size(), 1u);
+    EXPECT_THAT(record.GetEventDataKeys(), ElementsAre("event_211_2"));
+    EXPECT_FALSE(Perform(TakeOldMissions{}));
 }
 
 }  // namespace

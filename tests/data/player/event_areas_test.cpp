@@ -7,6 +7,8 @@
 #include "data/player/data_store.h"
 #include "data/player/event_def.h"
 #include "data/player/quest_data.h"
+#include "data/player/quest_def.h"
+#include "data/player/stage_marks.h"
 #include "data/player/user_game_data.h"
 #include "net/records/events.h"
 #include "store_test.h"
@@ -134,6 +136,34 @@ TEST_F(EventAreas, BannersTellHowFarOneHasCome) {
     EXPECT_EQ(Open(900), "1 ");
     store->m_UserGameData->m_QuestUnlockData.m_AllClearEventId.push_back(900);
     EXPECT_EQ(Open(900), "1 2 3 4 5 6 7 8 9 10 ");
+}
+
+// What waits behind another event's stage comes in each of its runs.
+TEST_F(EventAreas, GreatShadowsWaitBehindAStageThatWasWonInThisRun) {
+    constexpr int kWords = 101, kLeft = 111;
+    for (const int id : {kWords, kLeft}) {
+        const auto event = store->m_EventQuest[id] = Make<EntityEventQuest>();
+        event->event_id = id;
+        event->ex_tower_kind = id == kWords ? EX_TOWER_KIND::CHARA : EX_TOWER_KIND::BIG_BOSS;
+        event->start_date = *DateTime::Parse("2026/12/21 05:00:00");
+        event->end_date = *DateTime::Parse("2026/12/28 04:59:59");
+    }
+    store->m_EventQuest[kLeft]->sub_event_flg = true;
+    store->m_EventQuest[kLeft]->base_event_id = kWords;
+    const Ptr<QuestAreaData> area = QuestDef::GetExTowerDataList(kLeft).front();
+    const int promise = area->m_PromiseStage, boss = area->GetStageIds().front();
+    QuestUnlockParam& there = store->m_UserGameData->m_QuestUnlockData.GetUnlockParam(QuestDef::GetStageAreaId(promise));
+    const int no = QuestDef::GetStageStageNo(promise);
+    const struct {
+        int progress, bits;
+        bool is_open;
+    } cases[] = {{0, 0, false}, {no - 1, 0, false}, {no, 0, true}, {0, 1 << (no - 1), true}};
+    for (const auto& each : cases) {
+        there._stage_progress = each.progress, there._sub_first_bits = each.bits;
+        EXPECT_EQ(MarksOf(*QuestDef::GetStageData(boss), EX_QUEST_DIFFICULTY::NORMAL).is_open, each.is_open);
+        EXPECT_EQ(QuestDef::ValidStage(boss, false, false, false), each.is_open);
+        EXPECT_EQ(EventDef::GetListedAreas(kLeft).Contains(area), each.is_open);
+    }
 }
 
 }  // namespace

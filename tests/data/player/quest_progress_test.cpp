@@ -3,6 +3,7 @@
 #include <gmock/gmock.h>
 
 #include "data/defs/enums/mode.h"
+#include "data/defs/enums/quest.h"
 #include "data/player/data_store.h"
 #include "data/player/quest_def.h"
 #include "data/player/quest_score.h"
@@ -85,6 +86,36 @@ TEST_F(QuestProgressTest, AnEventThatRunsAgainStartsAnew) {
     EXPECT_TRUE(area.IsStageClear(3, true));
     EXPECT_FALSE(area.IsStageClear(2, true));
     EXPECT_FALSE(area.IsStageClear(1, false));
+}
+
+// Stages with harder ways of their own are won anew there in each run.
+TEST_F(QuestProgressTest, HarderWaysAreWonAnewInEachRun) {
+    constexpr int kEvent = 211, kArea = 21101, kFirst = 2110101, kStory = 1;
+    const auto event = store->m_EventQuest[kEvent] = Make<EntityEventQuest>();
+    event->event_id = kEvent;
+    event->ex_tower_kind = EX_TOWER_KIND::POINT;
+    event->event_re = 1;
+    const struct {
+        const char* what;
+        int run, won;  // of the area's record; 0: there is none
+        List<int> kept;
+    } cases[] = {{"in its run", 1, 2, {kStory, kFirst, kFirst + 1}},
+                 {"the next one has begun", 0, 0, {kStory}},
+                 {"and was looked at", 1, 0, {kStory}},
+                 {"and its first stage won", 1, 1, {kStory, kFirst}}};
+    for (const auto& each : cases) {
+        UserQuestUnlockData& quests = Quests();
+        quests._areas.clear();
+        if (each.run > 0) {
+            quests.GetUnlockParam(kArea)._stage_progress_ex = quests.GetUnlockParam(kArea)._stage_progress_ex2 =
+                each.won;
+            quests.GetUnlockParam(kArea)._re_num = each.run;
+        }
+        quests._extra_clears = quests._extra2_clears = {kStory, kFirst, kFirst + 1};
+        quests.RenumCheck(store->m_EventQuest);
+        EXPECT_EQ(quests._extra_clears, each.kept) << each.what;
+        EXPECT_EQ(quests._extra2_clears, each.kept) << each.what;
+    }
 }
 
 TEST_F(QuestProgressTest, WhatCountsForADayEndsWithTheGameDay) {
