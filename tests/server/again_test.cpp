@@ -9,11 +9,14 @@
 #include "data/defs/params/purchase.h"
 #include "engine/record/test_clock.h"
 #include "net/messages/daily.h"
+#include "net/messages/events.h"
 #include "net/messages/home.h"
 #include "net/messages/purchases.h"
 #include "net/messages/rankings.h"
 #include "net/records/account.h"
 #include "net/records/campaigns.h"
+#include "net/records/events.h"
+#include "net/records/people.h"
 #include "net/records/scores.h"
 #include "online_test.h"
 
@@ -184,6 +187,30 @@ TEST_F(AgainTest, ARankingBeginsEmptyAndEndsDifferently) {
     EXPECT_EQ(first.Count(), 8);
     EXPECT_NE(first, second);
     EXPECT_EQ(second, ranking(monday.AddDays(13.9), 2 * kScore)) << "the same for all who look";
+}
+
+TEST_F(AgainTest, EachVoteEndsWithNumbersOfItsOwn) {
+    const auto shelf = Make<ExchangeShelf>();
+    shelf->code = "pop_vote";
+    for (const int agent : {1, 2, 3}) {
+        shelf->goods.push_back(Make<EntityExchangeGoods>());
+        shelf->goods.back()->goods_id = agent;
+        Account resident = server.Players().Create("");
+        resident.is_resident = true;
+        resident.helpers = {Make<EntityOnlineAgentStatus>()};
+        resident.helpers[0]->id = AGENT_ID{agent};
+        server.Players().Store(resident);
+    }
+    server.content.exchanges = {shelf};
+    const auto vote = Run("pop_vote", CAMPAIGN_KIND::ANNOUNCE, 0);
+    const auto result = [&](int days_ago) {
+        vote->start_date = Now().AddDays(-days_ago - 7), vote->end_date = Now().AddDays(-days_ago);
+        return DrawVoteResult(server, "texture/campaign/pop_vote/" + VoteResultFile(*vote)).value_or("");
+    };
+    const std::string last = result(1);
+    EXPECT_FALSE(last.empty());
+    EXPECT_NE(result(31), last);
+    EXPECT_EQ(result(1), last) << "counted anew";
 }
 
 }  // namespace
