@@ -1,6 +1,7 @@
 #include "ui/common/learnt.h"
 
 #include "data/defs/params/agent_status.h"
+#include "data/defs/params/interface.h"
 #include "data/defs/params/skill_text.h"
 #include "data/defs/skill_def.h"
 #include "data/defs/tables/agents.h"
@@ -15,7 +16,7 @@
 
 namespace zel {
 
-FIELDS(NewSkillWindow, Skill, Label_Title, Label_Name, Label_Desc)
+FIELDS(NewSkillWindow, Skill, Label_Title, Label_Name, Label_Desc, Label_Turns)
 PREVIEW(NewSkillWindow, "アン", SKILL_ID{22})
 
 Learnt LearntSince(const AgentUnlockParam& agent, int level) {
@@ -62,9 +63,11 @@ Routine TellLearnt(Component& /*owner*/, Learnt learnt) {
 
 void NewSkillWindow::OnOpen(const std::string& who, SKILL_ID skill) {
     Label_Title->text = fmt::format("{}の新しいスキル", who);
-    ShowSkillIcon(*Skill, skill);
-    Label_Name->text = SkillDef::GetSkillName(skill);
-    Label_Desc->text = SkillDef::GetDescription(skill, 0);
+    const UISkillParam param = SkillDef::GetSkillParam(skill, false);
+    ShowSkillIcon(*Skill, param);
+    Label_Name->text = param._name;
+    Label_Desc->text = param._desc;
+    Label_Turns->text = fmt::format("必要ターン：{}", param._require_turn);
 }
 
 }  // namespace zel

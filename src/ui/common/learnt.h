@@ -27,7 +27,7 @@ Routine TellLearnt(Component& owner, Learnt learnt);
 class NewSkillWindow : public Window<> {
     COMPONENT(NewSkillWindow, Window<>)
     Ref<Sprite> Skill;
-    Ref<Label> Label_Title, Label_Name, Label_Desc;
+    Ref<Label> Label_Title, Label_Name, Label_Desc, Label_Turns;
 
     void OnOpen(const std::string& who, SKILL_ID skill);
 };
