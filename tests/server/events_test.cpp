@@ -71,6 +71,28 @@ TEST(CalendarTest, EventsTakeTurns) {
     EXPECT_GT(FindEvent(content, kFair)->event_re, 9);
 }
 
+// Whoever has played in one run finds the next one new.
+TEST(CalendarTest, NumbersGrowWithEachRun) {
+    ServerContent content = ServerContent::Read();
+    std::map<int, EntityEventQuest> last;
+    const DateTime first = *DateTime::Parse("2026/12/25 12:00:00");
+    for (int day = 0; day < 800; ++day) {
+        TurnCalendar(content, first.AddDays(day));
+        for (const Ptr<EntityEventQuest>& event : content.events.events) {
+            const auto before = last.find(event->event_id);
+            if (before != last.end() && before->second.start_date == event->start_date) {
+                EXPECT_EQ(event->event_re, before->second.event_re);
+                continue;
+            }
+            if (before != last.end()) {
+                EXPECT_GT(event->event_re, before->second.event_re) << event->title << ", day " << day;
+                EXPECT_GT(event->start_date, before->second.end_date) << event->title << ", day " << day;
+            }
+            last[event->event_id] = *event;
+        }
+    }
+}
+
 TEST(CalendarTest, WhatEventsNameIsThere) {
     const ServerContent content = ServerContent::Read();
     const auto areas = LoadTable<Area_Set_Tbl>("Data/Quest/Area_Set_Tbl");
