@@ -61,7 +61,7 @@ void PanelPicture::Clear() {
     SetShown(m_Sprite_Shell_Type_Bg, false);
     SetShown(m_Sprite_Plus, false);
     SetShown(m_Sprite_Jammer, false);
-    m_Shaker->SetEnabled(false);
+    m_Shaker->StopShake();
     if (m_EnemyLook) m_EnemyLook->Clear();
 }
 
@@ -220,16 +220,17 @@ Vec2 PanelPicture::cell() const { return board().PlaceOf(m_Icon->m_Row, m_Icon->
 // All fall at the same speed, so that nobody overtakes anybody.
 void PanelPicture::Fall() {
     if (m_State == STATE::FLUSH) return;
-    const Vec3 at = Host().Position();
     const float ground = cell().y;
     if (m_State == STATE::STOP) {
         // A panel that trembles as it lands isn't falling.
-        if (at.y < ground + board().m_IconHeight / 2) return;
+        if (Host().Position().y < ground + board().m_IconHeight / 2) return;
         m_State = STATE::MOVE;
+        m_Shaker->StopShake();
         SetColliderEnabled(false);
         NimbrelUtil::KillTween(m_Tweener);
         NimbrelUtil::KillTween(m_Tweener_S);
     }
+    const Vec3 at = Host().Position();
     const PerformCmnParam& pace = *Params::Pfm();
     const float speed = std::min(pace.IconFallSpeed / Sys::Battle()->GetBattleSpeed(), pace.IconMaxFallSpeed);
     const float next = at.y - speed * Clock::Nominal();
@@ -248,10 +249,17 @@ void PanelPicture::Land() {
 }
 
 void PanelPicture::Place() {
+    m_Shaker->StopShake();
     NimbrelUtil::KillTween(m_Tweener);
     NimbrelUtil::KillTween(m_Tweener_S);
     Host().SetScale(1.0f);
     Host().SetPosition({cell().x, cell().y, 0});
+}
+
+// It ends where it began, so a panel that still springs comes to rest first.
+void PanelPicture::Tremble() {
+    if (m_Tweener_S) Place();
+    m_Shaker->StartShake();
 }
 
 void PanelPicture::Leave() {
@@ -317,8 +325,7 @@ void PanelPicture::SetSpringTween(bool flag) {
     NimbrelUtil::KillTween(m_Tweener);
     NimbrelUtil::KillTween(m_Tweener_S);
     if (flag) Host().SetScale(1.0f);
-    Vec3 to = Host().Position();
-    to.y += flag ? -10 : 10;
+    const Vec3 to{cell().x, cell().y - (flag ? 10.0f : 0.0f), 0};
     m_Tweener_S = Tween::Scale(&Host(), {1, flag ? 0.9f : 1, 1}, 0.1f).SetEase(Ease::OutQuad);
     m_Tweener = Tween::Position(&Host(), to, 0.1f).SetEase(Ease::OutQuad);
     if (flag) m_Tweener_S.OnComplete([this] { SetSpringTween(false); });

@@ -1,7 +1,7 @@
 // The picture of a panel: how it falls, what it looks like, and where a finger finds it. It follows the record, which
 // knows nothing of it.
 //
-//   PictureOf(*icon).m_Shaker->StartShake();
+//   PictureOf(*icon).Tremble();
 #pragma once
 
 #include "battle/model/panel.h"
@@ -36,7 +36,6 @@ class PanelPicture : public PanelView {
 
     Ref<BattleIconPerformer> m_IconPerformer;
     Ref<BattleIconConditionShowOrder> m_IconOrder;  // null until an enemy has stood here
-    Ref<ShakeActor> m_Shaker;
 
     void Show(BattleIcon& icon, Vec2 place);  // from now on
 
@@ -46,6 +45,7 @@ class PanelPicture : public PanelView {
     void Place() override;
     void Leave() override;
     void Land();  // lies, and can be touched
+    void Tremble();
     void SetColliderEnabled(bool flag);
     void SetEnableProtrude(bool flag);
     void SetTracingTween(bool flag);
@@ -119,6 +119,7 @@ class PanelPicture : public PanelView {
     Ref<AnimLocalScale> m_Anim_BombCntDown;
 
     // Motion. The template sets the tweens.
+    Ref<ShakeActor> m_Shaker;
     Tween m_Tweener, m_Tweener_S;
     Ease m_Ease = Ease::OutBack;
     float m_EaseDuration = 0.1f, m_EaseTraceDuration = 0.2f, m_TracingTweenScale = 1.2f, m_AttackTweenScale = 1.3f;

@@ -54,11 +54,14 @@ bool BattlePerformActBase::replaceFlushed() {
 
 Routine BattlePerformActBase::Refill() {
     BattleIconManager& board = *_IconManager;
-    // Whoever still trembles would go back to where that began.
-    for (const Ref<BattleIcon>& icon : board.GetIconList()) PictureOf(*icon).m_Shaker->StopShake();
-    if (!replaceFlushed()) co_return;
+    const float usual = Params::Pfm()->IconFallWaitTime, wait = std::exchange(m_FallWait, usual);
+    if (!replaceFlushed()) {
+        // Blows are read before the next step covers them. Whoever has chosen a skill goes on at once.
+        if (wait > usual && !_PfmClass.Skill()) co_await Wait(0.3f);
+        co_return;
+    }
     _Parent->CheckPlus();  // also of those that come
-    co_await Wait(m_FallWait);
+    co_await Wait(wait);
     do {
         board.Execute();
         co_await NextFrame();

@@ -42,9 +42,9 @@ class BattlePerformActBase : public Component {
     // Shows the step. When it returns, or fails, the act goes on to Refill.
     virtual Routine Play() = 0;
 
-    // Takes off what is left of the flushed panels and lets new ones fall. Does nothing when none were flushed.
+    // Takes off what is left of the flushed panels and lets new ones fall.
     Routine Refill();
-    float m_FallWait = 0;                  // seconds until then
+    float m_FallWait = 0;                  // seconds until then; longer after blows
     Routine Wait(float seconds);           // in nominal frames
     Routine PlayPanels(PanelList panels);  // starts them all, and waits for the last
 

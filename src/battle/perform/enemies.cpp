@@ -50,7 +50,7 @@ void BattleShows::ShowEmStatus(const List<EnemyBadStatus>& list) {
         else if (status.is_miss)
             CreateMissLabel(icon.Host());
         else if (icon.m_Enemy->IsConditionCheck(status.em_status)) {
-            PictureOf(icon).m_Shaker->StartShake();
+            PictureOf(icon).Tremble();
             PictureOf(icon).SetDispCondition(status.em_status, true);
         }
     }

@@ -34,7 +34,7 @@ struct Caption {
     float scale = 1;
 };
 constexpr Caption kCaptions[] = {{"MISS", 0xc4dcff},
-                                 {"OVER KILL", 0xff7a4a, 1.3f},
+                                 {"OVER KILL", 0xff7a4a},
                                  {"ノーダメージ", 0xd8e4ff},
                                  {"吸収", 0x9affb0},
                                  {"即死無効", 0xe0c8ff},
@@ -145,10 +145,11 @@ void BattleShows::CreateCaption(SceneObject& anchor, BATTLE_CAPTION caption, con
     const Ref<BattleUISimpleLabel> words = take<BattleUISimpleLabel>(_CaptionPool, anchor, look.scale);
     words->_Word = text.empty() ? look.text : text;
     words->_Label->color = Color::Hex(look.color);
-    // Over an agent words leave the numbers to be read; in a party they leave the neighbours alone, too.
+    // Words leave the numbers to be read; in a party they leave the neighbours alone, too.
     const bool is_agent = anchor.Get<BattleUIStatusPlayer>() != nullptr;
     words->_Label->width = is_agent && Frame(1) ? static_cast<int>(180 / look.scale) : 320;
-    words->_Anim_Pos->_Ofs_Y = !is_agent ? 92 : caption == BATTLE_CAPTION::SHIELD_BREAK ? 200 : 165;
+    words->_Anim_Pos->_Ofs_Y = is_agent ? (caption == BATTLE_CAPTION::SHIELD_BREAK ? 200 : 165)
+                                        : (caption == BATTLE_CAPTION::OVER_KILL ? 135 : 92);
     words->StartAction(Back(_CaptionPool, *words));
 }
 void BattleShows::CreateToastLabel(const std::string& text) {

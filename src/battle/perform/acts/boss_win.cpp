@@ -52,7 +52,7 @@ Routine BattlePerformAct_BossWin::Play() {
     if (music) Sys::Sound()->SetBGMVolume(BGM_CHANNEL::CHANNEL_1, 0.3f);
     BattleShows::PlaySE(BOSS_BOMB);
     for (int i = 0; i < 4; ++i) {  // it doesn't hold
-        PictureOf(*icon).m_Shaker->StartShake();
+        PictureOf(*icon).Tremble();
         _Parent->CreateEffect(i % 2 ? 23 : 4, icon->Host(), 0.5f + 0.15f * static_cast<float>(i));
         co_await Wait(0.15f);
     }

@@ -89,7 +89,7 @@ class BattlePerformAct_BossExt2Flush : public BattlePerformActBase {
         }
         if (bombers.empty()) co_return;
         const bool death = bombers[0]->Param()._id == ENEMY_ID::DEATH, rat = bombers[0]->IsTypeRat();
-        for (const Ptr<Enemy>& em : bombers) PictureOf(*em->_Icon).m_Shaker->StartShake();
+        for (const Ptr<Enemy>& em : bombers) PictureOf(*em->_Icon).Tremble();
         BattleShows::PlaySE(death ? SKILL_BURST : rat ? EM_ESCAPE : SKILL_OVERPOWER_INVOKE);
         // What those two leave creeps over the party first; others burst beside it.
         if (death || rat) strike(71);

@@ -51,6 +51,12 @@ List<int> PiecesOf(const BattleIconComputeResult& result, int dmg) {
     return pieces;
 }
 
+// Blows on one panel spread over it, and every second column stands a little higher, so that each number can be read.
+static Vec3 PlaceOfNumber(const BattleIcon& icon, unsigned blow) {
+    static constexpr Vec3 kPlaces[] = {{0, 0}, {0, 38}, {0, -38}, {0, 76}, {-40, -20}, {40, 20}, {-40, 56}, {40, -56}};
+    return kPlaces[blow % std::size(kPlaces)] + Vec3{0, icon.m_Col % 2 ? 24.0f : 0.0f};
+}
+
 Routine BattlePerformHitAct::showHit(Ref<BattleIcon> icon, float delay, Look look) {
     co_await Wait(delay);
     const BattleIconComputeResult& whole = *icon->m_ComputeResult;
@@ -74,15 +80,22 @@ Routine BattlePerformHitAct::showHit(Ref<BattleIcon> icon, float delay, Look loo
     List<Ptr<BattleIconComputeResult>> results = icon->m_AllComputeResults;
     if (results.empty() && whole._EmDmg > 0) results = {icon->m_ComputeResult};
     if (whole._IsPlAtkMiss) results.clear();
-    // Some are immune to what a skill takes from others.
-    if (results.empty() && whole._EmHpBefore > 0 && !whole._IsPlAtkMiss && !whole._IsPlAtkDamageInvalided &&
-        _PfmClass.Skill())
-        _Parent->CreateDmgLabel(at, 0, colorOf(*_PlParam));
+    // Some are immune to what is taken from others, and death has passed some by. Mere shots don't tell that; and
+    // without a look, whoever wasn't struck stands here, too.
+    const bool struck = look || (_PfmClass.Skill() && whole._EmHpBefore > 0);
+    if (results.empty() && struck && !whole._IsPlAtkMiss && !whole._IsPlAtkDamageInvalided) {
+        _Parent->CreateDmgLabel(at, 0, colorOf(*_PlParam))->SetDiffPos(PlaceOfNumber(*icon, 0));
+        PictureOf(*icon).Tremble();
+    }
+    unsigned blows = 0;
+    const auto strikes = [&](const BattleIconComputeResult& result, int dmg, int seq, bool second = false) {
+        strike(*icon, result, dmg, seq, second, PlaceOfNumber(*icon, blows++), look);
+    };
     for (std::size_t i = 0; i < results.size(); ++i) {
         const BattleIconComputeResult& result = *results[i];
         const int seq = static_cast<int>(i);
         if (result._IsEmDmgSub) {  // its damage is in the number before
-            if (!result._IsEmDmgSubNoEffect) strike(*icon, result, 0, seq, false, look);
+            if (!result._IsEmDmgSubNoEffect) strikes(result, 0, seq);
             co_await Wait(0.03f * Params::Skill()->VandaComboWaitTime);
             continue;
         }
@@ -99,11 +112,11 @@ Routine BattlePerformHitAct::showHit(Ref<BattleIcon> icon, float delay, Look loo
         const float step = pieces.size() > 4 ? 0.03f : 0.05f;
         float pause = 0;
         for (const int piece : pieces) {
-            strike(*icon, result, piece, seq, false, look);
+            strikes(result, piece, seq);
             co_await Wait(pause += step);
         }
         if (result._IsPlAtkSecond) {
-            strike(*icon, result, result._SecondEmDmg, 0, true, look);
+            strikes(result, result._SecondEmDmg, 0, true);
             co_await Wait(pause + 6 * step);
         }
     }
@@ -127,10 +140,7 @@ BTL_NUM_COLOR BattlePerformHitAct::colorOf(const PlayerParam& attacker) const {
 }
 
 void BattlePerformHitAct::strike(BattleIcon& icon, const BattleIconComputeResult& result, int dmg, int seq, bool second,
-                                 const Look& look) {
-    // Blows on one panel spread over it, so that each can be read.
-    static constexpr Vec3 kPlaces[] = {{-20, 24}, {26, -16}, {-30, -30}, {30, 40}, {0, 62}, {4, -54}, {-44, 4}};
-    const Vec3 place = kPlaces[m_Blows++ % std::size(kPlaces)];
+                                 Vec3 place, const Look& look) {
     const PlayerParam& attacker = AttackerOf(result);
     SceneObject& at = icon.Host();
     if (dmg > 0) {
@@ -139,7 +149,7 @@ void BattlePerformHitAct::strike(BattleIcon& icon, const BattleIconComputeResult
         number->SetDiffPos(place);
         number->SetDispCritical(result._IsEmDmgCritical);
     }
-    PictureOf(icon).m_Shaker->StartShake();
+    PictureOf(icon).Tremble();
     if (result._IsEmDmgCritical) _Parent->ShakeCamera();
     if (look) return look(icon);
 
@@ -153,7 +163,7 @@ void BattlePerformHitAct::strike(BattleIcon& icon, const BattleIconComputeResult
     }
     const Ref<EffectBase> effect =
         _Parent->hitEffect_PlAtkPistolToEnemy(attacker, at, result, seq, result._IsPlAtkReverseEffect != second);
-    if (effect) effect->Host().SetWorldPosition(at.ToWorld(place));
+    if (effect) effect->Host().SetWorldPosition(at.ToWorld(place * 0.5f));
     _Parent->hitSE_PlAtkPistolToEnemy(attacker, result, seq);
 }
 

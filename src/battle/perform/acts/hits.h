@@ -29,9 +29,8 @@ class BattlePerformHitAct : public BattlePerformActBase {
   private:
     Routine showHit(Ref<BattleIcon> icon, float delay, Look look);
     Routine showFall(Ref<BattleIcon> icon);
-    void strike(BattleIcon& icon, const BattleIconComputeResult& result, int dmg, int seq, bool second,
+    void strike(BattleIcon& icon, const BattleIconComputeResult& result, int dmg, int seq, bool second, Vec3 place,
                 const Look& look);
-    unsigned m_Blows = 0;
 };
 
 }  // namespace zel

@@ -91,7 +91,7 @@ Routine BattlePerformAct_TraceAfter::showTransforms() {
         PictureOf(*icon).Sprite()->SetAlpha(1);
         icon->ApplyEnemyParam();
         PictureOf(*icon).SetEmTurn(em.Param()._rest_atk_turn + 1);
-        PictureOf(*icon).m_Shaker->StartShake();
+        PictureOf(*icon).Tremble();
     }
     BattleShows::PlaySE(BOSSSCREAM);
     co_await Wait(pfm.PlAtkTransformWait);
