@@ -123,6 +123,7 @@ class State_BattleTurn_ChangeAgent : public BattleFlowState {
         if (isWish())
             setting().m_RestSwitchAgentTurn = tag ? params.SwitchAgentRestTurnTag : params.SwitchAgentRestTurn;
         if (m_Leaving) ResetCondition(*m_Leaving);
+        ui().m_UIStatus->ApplyAbnormalStIcon(false);  // a silenced leader has locked all skills
         Computer().m_Treads = {};
         for (const Ref<BattleIcon>& icon : board().GetIconList()) {
             if (icon->m_IsDoping && BattleDef::IsResetDopingType(icon->m_DopingType))

@@ -72,7 +72,7 @@ void BattleUIStatusPlayer::InitialApplyImmediate(bool isContinue, bool /*isResum
     m_CounterLabel_RepairNum->_Callback_Update = [this] {
         writeRepair(m_PlParam->GetAddRepairGaugeRate(m_CounterLabel_RepairNum->_DispValue));
     };
-    Restore_RepairNum();
+    m_CounterLabel_RepairNum->SetValue(pl._repair_num, true);
     writeRepair(pl.GetCurrentRepairGaugeRate());
     ApplyArmorBreak();
     ApplyAbnormalStIcon();
@@ -81,7 +81,7 @@ void BattleUIStatusPlayer::InitialApplyImmediate(bool isContinue, bool /*isResum
 }
 
 // Smaller, with all that tells something larger.
-void BattleUIStatusPlayer::SetSmall(float scale) {
+void BattleUIStatusPlayer::SetSmall(float scale, bool right) {
     Host().SetScale(scale);
     m_EffectScale = scale;
     m_Label_Name->fontSize = 46, m_Label_Name->height = 58, m_Label_Name->width = 300;
@@ -102,6 +102,10 @@ void BattleUIStatusPlayer::SetSmall(float scale) {
     m_Stocks->Host().SetScale(1.35f);
     m_HpDmgShakeActor->Host().SetPosition({0, -264});
     m_DurDmgShakeActor->Host().SetPosition({0, -326});
+    // Their words reach over to the neighbour: there they leave the board and the screen's edge free.
+    SceneObject& speech = *_Label_Comment->Host().Parent()->Parent();
+    speech.SetScale(1.8f);
+    speech.SetPosition({right ? -110.0f : 110.0f, speech.Position().y});
 }
 
 void BattleUIStatusPlayer::showHP(int hp, bool isUpdateUI, bool anim) {
@@ -158,8 +162,7 @@ void BattleUIStatusPlayer::writeRepair(float rate) {
 }
 void BattleUIStatusPlayer::AddTempRepairNum(float add_num) {
     CmnUIFloatCounterLabel& count = *m_CounterLabel_RepairNum;
-    const float room = static_cast<float>(m_PlParam->_next_repair_num) - count._EndValue;
-    count.StartAddCount(std::min(add_num, room));
+    count.StartAddCount(std::min(add_num, static_cast<float>(m_PlParam->_next_repair_num) - count.Goal()));
 }
 void BattleUIStatusPlayer::SetFull_RepairNumAnim() {
     m_CounterLabel_RepairNum->StartToValue(static_cast<float>(m_PlParam->_next_repair_num));
@@ -305,7 +308,8 @@ Ref<BattleUISimpleTexture> BattleUIStatusPlayer::CreateAppearSprite(BTL_PL_STATU
         words->_Tex->texture = NimbrelDef::GetBuffTextTexture("BuffText", picture);
     } else {
         words->_Label->text = WordFor(type);
-        if (num >= 1) words->_Label->text += fmt::format(" Lv{}", num);
+        if (num >= 1)
+            words->_Label->text += CountsTurns(type) ? fmt::format(" {}ターン", num) : fmt::format(" Lv{}", num);
     }
     m_Apper_Sprite_List.push_back(words);
     return words;
@@ -341,7 +345,7 @@ void BattleUIStatusPlayer::Restore_HP(bool isUpdateUI) { SetTempHP(m_PlParam->Ge
 void BattleUIStatusPlayer::Restore_HPAnim() { SetTempHPAnim(m_PlParam->GetSumHP(), true); }
 void BattleUIStatusPlayer::Restore_DUR(bool isUpdateUI) { SetTempDUR(m_PlParam->GetSumDUR(), isUpdateUI); }
 void BattleUIStatusPlayer::Restore_DURAnim() { SetTempDURAnim(m_PlParam->GetSumDUR(), true); }
-void BattleUIStatusPlayer::Restore_RepairNum() { m_CounterLabel_RepairNum->SetValue(m_PlParam->_repair_num); }
+void BattleUIStatusPlayer::Restore_RepairNum() { m_CounterLabel_RepairNum->StartToValue(m_PlParam->_repair_num); }
 void BattleUIStatusPlayer::Restore_RepairNumAnim() {
     m_CounterLabel_RepairNum->StartCount(0, std::floor(m_PlParam->_repair_num));
 }

@@ -43,7 +43,7 @@ class BattleUIStatusPlayer : public BattleMemberView {
     Ref<BattleUIGauge> m_Gauge_HP, m_Gauge_DUR;
 
     void SetPlayerParam(const Ptr<PlayerParam>& pl_param) { m_PlParam = pl_param; }
-    void SetSmall(float scale);                                  // beside others
+    void SetSmall(float scale, bool right);                      // beside others, or on their right
     void InitialApplyImmediate(bool isContinue, bool isResume);  // everything from the record
     bool IsSetAgent() const { return m_PlParam != nullptr; }
     int Frame() const;

@@ -52,7 +52,7 @@ void BattleUIStatus::SetPlayerParam(const Ptr<PlayerParam>& pl_param) {
         frame->SetPlayerParam(members[i]);
         m_UsePlStatusFrames.push_back(frame);
         if (!party) continue;
-        frame->SetSmall(0.45f);
+        frame->SetSmall(0.45f, i % 2);
         frame->Host().SetPosition({i % 2 ? -307.0f : -503.0f, i < 2 ? 231.0f : -94.0f});
     }
 }
@@ -107,10 +107,8 @@ void BattleUIStatus::writeEnergy(float rate) {
     m_Label_Percent_Energy->text = Percent(rate);
 }
 void BattleUIStatus::AddTempEnergyNum(float add_num) {
-    // Where a count once went says nothing after another agent has come.
-    CmnUIFloatCounterLabel& counter = *m_CounterLabel_EnergyNum;
-    const float now = counter._IsActive ? counter._EndValue : counter._DispValue;
-    counter.StartAddCount(std::min(add_num, static_cast<float>(m_PlParam->_next_energy_num) - now));
+    CmnUIFloatCounterLabel& count = *m_CounterLabel_EnergyNum;
+    count.StartAddCount(std::min(add_num, static_cast<float>(m_PlParam->_next_energy_num) - count.Goal()));
 }
 void BattleUIStatus::SetFull_EnergyNumAnim() {
     m_CounterLabel_EnergyNum->StartToValue(static_cast<float>(m_PlParam->_next_energy_num));

@@ -5,6 +5,7 @@
 #include "battle/records/battle_setting.h"
 #include "battle/records/turn_states.h"
 #include "battle/ui/status.h"
+#include "battle/ui/status_parts.h"
 #include "battle/ui/stocks.h"
 #include "data/defs/battle_def.h"
 #include "data/defs/enums/fighter.h"
@@ -47,6 +48,11 @@ constexpr IconRow kRows[] = {
 };
 
 }  // namespace
+
+bool CountsTurns(BTL_PL_STATUS_APPEAR_SPRITE word) {
+    const std::optional<int> icon = NamesOf(BTL_PL_STATUS_ICON{}).Value(EnumText(word));
+    return icon && !kRows[static_cast<std::size_t>(*icon)].is_level;
+}
 
 void BattleUIStatusPlayer::Apply(BTL_PL_STATUS_ICON icon) { refresh(icon), ApplyFigure(); }
 void BattleUIStatusPlayer::refresh(BTL_PL_STATUS_ICON icon) {

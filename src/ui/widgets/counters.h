@@ -27,8 +27,8 @@ class CountUp : public Component {
         run();
     }
     void StartToValue(T end) { StartCount(_DispValue, end); }
-    // Adds to where a running count is going.
-    void StartAddCount(T amount) { StartCount(_DispValue, (_IsActive ? _EndValue : _DispValue) + amount); }
+    T Goal() const { return _IsActive ? _EndValue : _DispValue; }  // where a running count is going
+    void StartAddCount(T amount) { StartCount(_DispValue, Goal() + amount); }
     // A running count goes on from its own value unless it is killed.
     void SetValue(T val, bool kill_tween = false) {
         if (kill_tween) {

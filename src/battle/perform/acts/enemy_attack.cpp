@@ -42,8 +42,10 @@ class BattlePerformAct_EnemyAttack : public BattlePerformActBase {
         bool pierce = false, hits = true;
         int absorbed = 0;  // by whoever strikes; told with the last of its blows
     };
-    // What the party took altogether; its entries are members.
-    Routine showPhase(EnemyList acts, EnemyList misses, List<TargetDmg> totals, float total_time);
+    // What the party took altogether; its entries are members. The record already knows what later phases do: then
+    // `hp_left` is what this one leaves.
+    Routine showPhase(EnemyList acts, EnemyList misses, List<TargetDmg> totals, float total_time,
+                      std::optional<int> hp_left = {});
     std::vector<Blow> blowsOf(const EnemyList& acts, const List<TargetDmg>& totals) const;
     Routine showBlow(Blow blow, float delay);
     void land(const Blow& blow);
@@ -85,9 +87,8 @@ Routine BattlePerformAct_EnemyAttack::Play() {
         TargetDmg& breaks = pierce.barrier_dmg > 0 ? pierce : normal;
         breaks.is_barrier_break = step._IsOccuredBarrierBreak;
         const List<TargetDmg> normals{normal}, pierces{pierce};
-        co_await showPhase(step._EmNmlAtkActList, step._EmNmlAtkMissList, normals, pfm.EmNmlAtkTotalTime);
-        const Ref<BattleUIStatusPlayer> frame = _Parent->Frame(0);
-        if (frame && pierce.hp_dmg > 0) frame->SetTempHPAnim(step._RestPlHP_AfterEmNmlAtk, true);
+        co_await showPhase(step._EmNmlAtkActList, step._EmNmlAtkMissList, normals, pfm.EmNmlAtkTotalTime,
+                           pierce.hp_dmg > 0 ? std::optional(step._RestPlHP_AfterEmNmlAtk) : std::nullopt);
         if (!step._EmPierceAtkActList.empty()) _Parent->setEmAlphaActive(step._EmPierceAtkActList);
         co_await showPhase(step._EmPierceAtkActList, step._EmPierceMissList, pierces, pfm.EmPierceAtkTotalTime);
     }
@@ -147,7 +148,7 @@ std::vector<BattlePerformAct_EnemyAttack::Blow> BattlePerformAct_EnemyAttack::bl
 }
 
 Routine BattlePerformAct_EnemyAttack::showPhase(EnemyList acts, EnemyList misses, List<TargetDmg> totals,
-                                                float total_time) {
+                                                float total_time, std::optional<int> hp_left) {
     const BattleCmnParam& battle = *Params::Battle();
     if (!misses.empty()) {
         for (const Ptr<Enemy>& em : misses)
@@ -172,6 +173,8 @@ Routine BattlePerformAct_EnemyAttack::showPhase(EnemyList acts, EnemyList misses
 
     for (const int target : m_Unhurt) noteUnhurt(target);
     _Parent->ShowPlDmg(totals, BattleShows::LANDED);
+    if (const Ref<BattleUIStatusPlayer> frame = _Parent->Frame(0); frame && hp_left)
+        frame->SetTempHPAnim(*hp_left, true);
     if (std::ranges::any_of(totals, [](const TargetDmg& total) { return total.hp_dmg > 0; })) _Parent->ShakeCamera();
     co_await Wait(0.35f);
 }

@@ -138,6 +138,7 @@ void BattlePerformAct_TraceFlushSupply::arrive(const BattleIcon& icon) {
     const PerformCmnParam& pfm = *Params::Pfm();
     const Ref<BattleUIController>& ui = _Parent->_BtlUI;
     const Ref<BattleUIStatusPlayer> frame = _Parent->Frame(result._TargetPlNum);
+    SceneObject& agent = _Parent->PlaceOf(result._TargetPlNum);
     int& heal = m_Heals[std::max(result._TargetPlNum, 0)];
     const auto lights = [&](int effect, SE_NAME se) {
         _Parent->CreateEffect(
@@ -156,7 +157,7 @@ void BattlePerformAct_TraceFlushSupply::arrive(const BattleIcon& icon) {
         lights(2, REPAIRGET);
         heal += result._AddDUR;
         if (frame) frame->AddTempRepairNum(result._AddRepairNum);
-        if (result._IsComboBonus) _Parent->CreateCaption(icon.Host(), BATTLE_CAPTION::REPAIR_BONUS);
+        if (result._IsComboBonus) _Parent->CreateCaption(agent, BATTLE_CAPTION::REPAIR_BONUS);
         if (icon.m_IsGetBomb) {
             BattleShows::PlaySE(REPAIR_BOMB);
             if (frame) frame->Apply(BTL_PL_STATUS_ICON::BOMB);
@@ -165,7 +166,7 @@ void BattlePerformAct_TraceFlushSupply::arrive(const BattleIcon& icon) {
         lights(188, HEARTGET);
         heal += result._AddHP;
         if (!icon.m_IsGetBread) return;
-        _Parent->CreateCaption(icon.Host(), BATTLE_CAPTION::PLAIN,
+        _Parent->CreateCaption(agent, BATTLE_CAPTION::PLAIN,
                                icon.m_GetBreadKind == BREAD_KIND::BAKED ? "焼きたてパン" : "パン");
         BattleShows::PlaySE(BATTLE_GET_BREAD_1);
         if (ui) ui->m_UIStatus->AddTempStomach(result._AddStomach, true);
@@ -198,8 +199,11 @@ void BattlePerformAct_TraceFlushSupply::showHeals() {
     }
     _Parent->ShowPlHeal(heals, false);
     _Parent->ShowPlDmg(harm, BattleShows::SILENT);
+    // Gauges end with what is left: panels that take something away find no more than there is.
+    if (m_Kind == BTL_ICON_KIND::ENERGY && _Parent->_BtlUI) _Parent->_BtlUI->m_UIStatus->Restore_EnergyNum();
     if (m_Kind != BTL_ICON_KIND::REPAIR) return _Parent->RestoreFrames();
     _Parent->ForFrames([this](BattleUIStatusPlayer& frame) {
+        frame.Restore_RepairNum();
         frame.ApplyArmorBreak();
         const int sum = m_Heals[frame.Frame()];
         if (sum < 0 && frame.TempDUR() < 1 && frame.m_PlParam->IsArmorBreak()) _Parent->CreateShieldBreak(frame.Host());
