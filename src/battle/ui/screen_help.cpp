@@ -92,9 +92,9 @@ std::vector<HelpEntry> AgentHelp(const PlayerParam& pl, int level) {
 
 std::vector<HelpEntry> GaugeHelp() {
     const Ptr<Atlas> board = Atlas::Find("Board");
-    return {{"HP", "なくなると、立っていられない。ハートのパネルで回復する。", board, "heal_green"},
-            {"シールド", "敵の攻撃を先に受けとめる。こわれたら、リペアのパネルで直す。", board, "guard_blue"},
-            {"エナジー", "エナジーのパネルでたまる。いっぱいになると、とっておきの灯が使える。", board, "bolt"},
+    return {{"HP", "なくなると、立っていられない。ハートのパネルで回復する。", board, "heart_on"},
+            {"シールド", "敵の攻撃を先に受けとめる。こわれたら、リペアのパネルで直す。", board, "clover_on"},
+            {"エナジー", "エナジーのパネルでたまる。いっぱいになると、とっておきの灯が使える。", board, "diamond_on"},
             {"おなか", "戦うと、減っていく。0になると、ターンの終わりにHPが減る。", Atlas::Find("Items"), "rice_ball"}};
 }
 
@@ -150,7 +150,8 @@ std::vector<HelpEntry> StateHelp(const BattleUIStatus& status) {
         const Color good{0.2f, 0.85f, 0.5f, 1}, bad{1, 0.5f, 0, 1};
         const StatusWords words = WordsOf(icon);
         // Several steps of one power are told once.
-        if (std::ranges::any_of(entries, [&](const HelpEntry& told) { return told.name == words.name; })) continue;
+        const auto same = [&](const HelpEntry& told) { return told.name == words.name && told.text == words.text; };
+        if (std::ranges::any_of(entries, same)) continue;
         entries.push_back(
             {words.name, words.text, Atlas::Find("States"), state._icon_name, state._is_useful ? good : bad});
     }

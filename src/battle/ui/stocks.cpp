@@ -114,10 +114,10 @@ void BattleUIStocks::showOne(SceneObject& place, const Stock& stock) {
     place.FindBelow("Back")->SetActive(stock.most > 0);
     SceneObject& fill = *place.FindBelow("Fill");
     fill.Get<CmnUICounterSprite>()->StartToValue(rate);
-    fill.Get<Sprite>()->Set(!drains         ? "fill_energy"
+    fill.Get<Sprite>()->Set(!drains         ? "fill_yellow"
                             : rate <= 0.25f ? "fill_danger"
                             : rate <= 0.5f  ? "fill_rice"
-                                            : "fill_life");
+                                            : "fill_green");
     // A gauge blinks when it is full, or when little is left of what is to last.
     const bool blinks = drains ? rate <= 0.25f : stock.kind == Stock::FILLS && rate >= 1;
     Run(*fill.Get<AnimUIWidgetAlpha>(), blinks);
