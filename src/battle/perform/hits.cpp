@@ -193,7 +193,10 @@ void BattleShows::hitSE_EmAtkPistolToPlayer(bool pierce) const {
     static constexpr SE_NAME kSounds[][3] = {
         {EM_ATK_PISTOL_NORMAL_01, EM_ATK_PISTOL_NORMAL_02, EM_ATK_PISTOL_NORMAL_03},
         {EM_ATK_PISTOL_PIERCE_01, EM_ATK_PISTOL_PIERCE_02, EM_ATK_PISTOL_PIERCE_03}};
-    PlayHitSE(kSounds[pierce][Random::Looks().Range(0, 3)]);
+    const Ref<SoundBase> sound = Sys::Sound()->PlayClipSE(kSounds[pierce][Random::Looks().Range(0, 3)]);
+    // Of many at once some are further away.
+    if (sound && !pierce && Random::Looks().Range(0, 10) < 3)
+        sound->Source().SetVolume(sound->Source().Volume() * Random::Looks().Range(0.5f, 0.8f));
 }
 
 void BattleShows::PlayHitSE(SE_NAME se) { Sys::Sound()->PlayAttackSE(se); }
@@ -257,7 +260,8 @@ void BattleShows::flushEffect_Boss(const BattleIcon& icon) const {
         id == ENEMY_ID::JACK || id == ENEMY_ID::JACK_AFTER || id == ENEMY_ID::QUEEN || id == ENEMY_ID::KING;
     const Ref<EffectBase> effect = CreateEffect(royal ? 77 : 60, icon.Host(), 1, royal ? 2 : pfm.EffSpd_BossDeath);
     if (effect)
-        effect->SetEndCallback([this, royal](Ref<EffectBase> ended) { CreateEffect(royal ? 78 : 69, ended->Host()); });
+        effect->SetEndCallback(
+            Bound(this, [this, royal](Ref<EffectBase> ended) { CreateEffect(royal ? 78 : 69, ended->Host()); }));
     if (const Ref<SoundBase> burst = Sys::Sound()->PlayClipSE(BOSSEXPLODE))
         burst->Source().SetPitch(1.5f), burst->Wait(0.5f);
 }
