@@ -163,6 +163,30 @@ TEST_F(AgentFrameTest, WordsWaitForEachOther) {
     EXPECT_FALSE(first || second);  // gone by themselves
 }
 
+TEST_F(AgentFrameTest, WordsCountTurnsOrLevels) {
+    using enum BTL_PL_STATUS_APPEAR_SPRITE;
+    EXPECT_THAT(m_Frame->CreateAppearSprite(INVISIBLE, 3)->_Label->text, testing::EndsWith(" 3ターン"));
+    EXPECT_THAT(m_Frame->CreateAppearSprite(AURORA_LEVEL, 3)->_Label->text, testing::EndsWith(" Lv3"));
+}
+
+TEST_F(AgentFrameTest, WhatBrokenArmourNeedsIsTheAgentsOwn) {
+    const auto after = [&](float seconds) {
+        for (; seconds > 0; seconds -= 1 / 60.f) World::Frame(1 / 60.f);
+        return m_Frame->Host().FindBelow("Percent")->Get<Label>()->text;
+    };
+    Leader()._durability = 0;
+    m_Frame->AddTempRepairNum(8);
+    EXPECT_EQ(after(1), "80%");
+    m_Frame->InitialApplyImmediate(false, false);  // another takes the place, with nothing yet
+    m_Frame->AddTempRepairNum(2.5f);
+    EXPECT_EQ(after(1), "25%");
+
+    // Panels that take something away find no more than there is.
+    m_Frame->AddTempRepairNum(-4);
+    m_Frame->Restore_RepairNum();
+    EXPECT_EQ(after(1), "0%");
+}
+
 TEST_F(AgentFrameTest, StatesWithoutANameAreCalledAsTheirSkills) {
     const std::string own = SkillDef::GetSkillName(SKILL_ID::GEKKAHENSEI_A);
     EXPECT_NE(own, kNameless);
