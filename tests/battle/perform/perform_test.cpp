@@ -203,6 +203,47 @@ TEST_F(PerformTest, SkillsThatTakeNothingShowAZero) {
     }
 }
 
+TEST_F(PerformTest, WhoeverAStepStrikesWithoutHarmIsToldSo) {
+    const std::pair<BTL_PFM_CLASS, std::set<std::string>> cases[] = {{BTL_PFM_CLASS::MAP_OVERRUN, {"0"}},
+                                                                     {BTL_PFM_CLASS::RASENHEKI_EFFECT, {"0"}},
+                                                                     {BTL_PFM_CLASS::MAP_PRISON, {}},
+                                                                     {BTL_PFM_CLASS::TRACE_FLUSH_ATTACK, {}}};
+    for (const auto& [step, numbers] : cases) {
+        Computer().RequestFlush({&At(1, 1)});
+        At(1, 1).m_ComputeResult->Clear();
+        Performer().PrepareActor(step);
+        EXPECT_EQ(PlayForNumbers(), numbers) << EnumText(step);
+    }
+}
+
+// They go on while the board is still, and whatever moves their panel ends it.
+TEST_F(PerformTest, StruckPanelsTrembleInTheirPlaces) {
+    const std::pair<const char*, std::function<void()>> cases[] = {
+        {"nothing else", [] {}},
+        {"a shuffle", [] { Board().ShuffleAllWithBlockCheck(); }},
+        {"a fall", [] { Board().IconLiftAndDrop(); }}};
+    for (const auto& [what, happens] : cases) {
+        const Ref<BattleIcon> enemy = Board().GetIconList(BTL_ICON_KIND::ENEMY)[0];
+        const auto is_off = [&] {
+            const Vec3 at = enemy->Host().Position();
+            const Vec2 cell = PictureOfBoard().PlaceOf(enemy->m_Row, enemy->m_Col);
+            return at.x != cell.x || at.y != cell.y;
+        };
+        Computer().RequestFlush({enemy});
+        enemy->m_ComputeResult->Clear();
+        enemy->m_ComputeResult->_EmDmg = 10;
+        Performer().PrepareActor(SKILL_ID::MISSILE);
+        Performer().StartActor();
+        int trembled = 0;
+        for (int frame = 0; frame < 300; ++frame) {
+            World::Frame(1.0f / 60);
+            if (is_off() && ++trembled == 8) happens();
+        }
+        EXPECT_GT(trembled, what == cases[0].first ? 15 : 7) << what;
+        EXPECT_FALSE(is_off()) << what;
+    }
+}
+
 // Only the heat of a secret weapon tells blow by blow what it takes.
 TEST_F(PerformTest, ANumberTellsAllThatTheBlowsOfASkillTook) {
     const std::pair<SKILL_ID, std::set<std::string>> cases[] = {
@@ -252,6 +293,35 @@ TEST_F(PerformTest, EveryStepIsShownAndLetsTheBattleGoOn) {
 
 // Every show is played twice: with nothing to tell, and with much. How long each lasts by itself stands in a table, so
 // that none grows longer unnoticed; blows, falls and new panels take their time besides.
+// The rules are ahead of what is seen, but never the pictures.
+TEST_F(PerformTest, PanelsChangeWhenTheirEffectDoesIt) {
+    const auto face = [](const BattleIcon& icon) { return PictureOf(icon).Sprite()->sprite; };
+    for (const auto& [skill, cured_after] :
+         {std::pair(SKILL_ID::CURE, 0.0f), std::pair(SKILL_ID::BREAKUP, 1.0f), std::pair(SKILL_ID::BLUE_BLAZE, 1.2f)}) {
+        Deal({"AERHAE", "AXRHAE", "AERHAE", "AERHAE", "AERHAE", "AERHAE"});
+        BattleIcon& spoilt = At(0, 0);
+        spoilt.m_Effect = BTL_ICON_EFFECT::HALF;
+        spoilt.UpdateSprite();
+        const std::string before = face(spoilt);
+        Computer().InvokePlSkill(Battle().Setting().m_MemberPlParams[0], skill);
+        Computer().DoComputePlSkill(0);
+        EXPECT_FALSE(spoilt.IsHalfPanel());
+        EXPECT_EQ(face(spoilt), before) << EnumText(skill);
+        Performer().PrepareActorPlSkill();
+        Performer().StartActor();
+        int frames = 0;
+        for (; face(spoilt) == before && frames < 300; ++frames) World::Frame(1.0f / 60);
+        EXPECT_NEAR(static_cast<float>(frames) / 60, cured_after, 0.1f) << EnumText(skill);
+        while (Performer().IsActive()) World::Frame(1.0f / 60);
+        for (const Ref<BattleIcon>& icon : Board().GetIconList()) {
+            if (icon->IsEnemy()) continue;
+            const std::string shown = face(*icon);
+            icon->UpdateSprite();
+            EXPECT_EQ(face(*icon), shown) << EnumText(skill);
+        }
+    }
+}
+
 TEST_F(PerformTest, ShowsLastAsLongAsTheyShouldAndLeaveTheBoardInOrder) {
     constexpr int kRate = 10;  // waits count nominal frames: so there are fewer of them
     Clock::SetRate(kRate);

@@ -131,6 +131,30 @@ TEST_F(GroundTest, CatchesEachEnemyOnce) {
     EXPECT_TRUE(em.IsKaramikyokuju());
 }
 
+TEST_F(GroundTest, ThievesAreSafeFromWhateverTakesAShare) {
+    Enemy &thief = *At(2, 5).m_Enemy, &other = *At(3, 0).m_Enemy;
+    thief.Param()._enemy_type = ENEMY_TYPE::STOLEN;
+    for (Enemy* em : {&thief, &other}) {
+        em->Param()._hp = em->Param()._hp_max = 1000;
+        em->_Icon->MapInfo().m_Status = BTL_MAP_STATUS::HASHOKU;
+    }
+    Run(kUnderEnemies);
+    EXPECT_EQ(thief.Param()._hp, 1000);
+    EXPECT_EQ(other.Param()._hp, 1);
+}
+
+TEST_F(GroundTest, AnEchoFieldRestsWithoutEchoes) {
+    PlayerParam &pl = Leader(), &other = *setting.m_MemberPlParams[1];
+    pl._is_zankyo_field = 1, pl._is_zankyo = 0, other._is_zankyo_field_sub = 3;
+    Run(kAfterTrace);
+    EXPECT_EQ(other._is_zankyo_field_sub, 0);
+    pl._is_zankyo = 1;
+    EXPECT_TRUE(pl.IsZankyoField()) << "the next one wakes it";
+    pl._hp = pl._d_hp = 0;
+    Run(kAfterTrace);
+    EXPECT_EQ(pl._is_zankyo_field, 0);
+}
+
 TEST_F(GroundTest, LastsAsLongAsTheStateThatLaidIt) {
     PlayerParam& pl = Leader();
     pl[_is_sanctuary] = 7, pl._sanctuary_set_num = 2;

@@ -157,6 +157,7 @@ TEST_F(TraceTest, WhatIsForetoldHappens) {
 
     Leader()._energy_num = 10;
     Leader()._next_energy_num = 100;
+    Leader()._is_vacation_b = 3;  // panels hold more
     Drag({{0, 3}, {0, 4}, {0, 5}});
     const int percent = m_Trace->calcTotalPercentVal();
     ASSERT_TRUE(Release());
