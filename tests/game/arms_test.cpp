@@ -108,6 +108,8 @@ TEST_F(Belongings, PolishAndMarksStay) {
     WaitFor("40 → 11");
     Touch("決定");
     Touch("OK");
+    WaitFor("発動効果1【");
+    Touch("OK");
     EXPECT_GT(Arms()._list[0]->_lv, 1);
     EXPECT_EQ(User().m_Inventory._material->GetAmount(kRedSand), 11);
     Touch("Back");

@@ -197,12 +197,16 @@ TEST_F(Quests, ATicketWinsABattleAtOnceAndAgain) {
     PressUntil("スキップ");
     const int gold = User().m_Status.m_Gold;
     AgentUnlockParam& leader = *User().m_AgentUnlockData.GetParam(AGENT_ID{1});
+    bool has_learnt = false;
     for (int left : {1, 0}) {
         Touch(left == 1 ? "スキップ" : "もう一度スキップ");
         if (left == 1) Touch("使用する");  // which is asked once
         if (!Wait([&] { return User().GetAp() == left; })) Stop("the battle isn't won");
         WaitFor("もう一度スキップ");
-        for (Pass(1); Find("OK", true); Pass(1)) Touch("OK");  // new things
+        for (Pass(1); Find("OK", true); Pass(1)) {  // new things
+            has_learnt = Shows("アンの新しいスキル");
+            Touch("OK");
+        }
         if (left == 0) continue;
         leader._grow = leader.GetMaxGrow();
         User().m_AgentUnlockData.SetStatus(AGENT_ID{1}, 34, false);
@@ -215,7 +219,7 @@ TEST_F(Quests, ATicketWinsABattleAtOnceAndAgain) {
     Pass(1.5f);
     Picture();
     EXPECT_TRUE(Shows("LEVEL UP!")) << "and it stays";
-    EXPECT_TRUE(Shows("新しいスキルが開放されました")) << "with what the level brings";
+    EXPECT_TRUE(has_learnt) << "what the level brings";
     EXPECT_EQ(Sys::Sound()->CurrentBGM(), BGM_NAME::BGM_004);
     Touch("もう一度スキップ");
     WaitFor("APが不足しています");
