@@ -440,12 +440,7 @@ void UpdateCurrentChallengeMission(BattleSetting& setting) {
     }
 }
 
-void HoldAchievements(bool hold) {
-    const Ref<CmnUIAcvNotification> banners = Sys::CmnUI()->CmnDialog()->Shared<CmnUIAcvNotification>();
-    if (hold) banners->Close();  // one that shows would stand still
-    banners->SetLock(hold);
-    banners->StartPerform();
-}
+void HoldAchievements(bool hold) { Sys::CmnUI()->CmnDialog()->Shared<CmnUIAcvNotification>()->Hold(hold); }
 
 ToQuest SaveLastResultAndUnlockCheck(BattleSetting& setting, const Ptr<JsonResChunkBattleResult>& result) {
     SysDataStore& store = *Sys::DataStore();

@@ -40,10 +40,10 @@ using Kind = GachaDraw::Kind;
 // Achievements wait until everything was seen.
 class HeldNotices {
   public:
-    HeldNotices() { m_Banner->SetLock(true); }
+    HeldNotices() { m_Banner->Hold(true); }
     HeldNotices(const HeldNotices&) = delete;
     ~HeldNotices() {
-        if (m_Banner) m_Banner->SetLock(false);
+        if (m_Banner) m_Banner->Hold(false);
     }
 
   private:
