@@ -128,6 +128,8 @@ TEST_F(Exchanges, TicketsAreVotes) {
     Touch("Button_Confirm");  // what it is about shows by itself
     Touch("投票する");
     Touch("に投票");
+    WaitFor("投票確認");
+    EXPECT_NE(TextOf("Label_What"), "");
     Touch("決定");
     WaitFor("投票完了");
     Touch("OK");

@@ -151,11 +151,16 @@ void ExchangeConfirmWindow::OnOpen(const ExchangeStand& stand, const Ptr<EntityE
     m_Most = stand.Most(CurrentPlayer(), *goods);
     const bool is_vote = stand.campaign->code == "pop_vote", is_better = goods->acc_up > 0;
     Label_Title->text = is_vote ? "投票確認" : "交換確認";
+    EntityExchangeGoods shown = *goods;
+    if (is_vote) {  // one for whom it is, not what it brings
+        shown.kind = static_cast<int>(INCENTIVE_KIND::AGENT);
+        shown.data = goods->goods_id;
+        shown.count = 1;
+    }
     const auto name = [](int item) { return ItemDef::GetItem(item) ? ItemDef::GetItem(item)->_name : ""; };
-    Label_What->text = is_better ? fmt::format("{}を交換し\n{}へ進化させます", name(goods->acc_up), name(goods->data))
-                                 : NameOf(*goods);
-    ShowReward(*Item,
-               is_vote ? QuestIncentiveData{INCENTIVE_KIND::AGENT, goods->goods_id, 1, "", 0, 0} : GainOf(*goods));
+    Label_What->text =
+        is_better ? fmt::format("{}を交換し\n{}へ進化させます", name(goods->acc_up), name(goods->data)) : NameOf(shown);
+    ShowReward(*Item, GainOf(shown));
     Item_Before->Host().SetActive(is_better);
     Arrow->SetActive(is_better);
     if (is_better) {
