@@ -78,7 +78,10 @@ Routine SceneLabo::openCampaign(Ptr<EntityCampaign> campaign) {
             NimbrelDef::OpenWebStorePage();
             break;
         case CAMPAIGN_MISSION:
-            co_await Open<MissionWindow>(campaign);
+            if (campaign->code == "term_mission")  // these stand among the orders
+                co_await openPage(MAIN_MENU_KIND::MISSION, "campaign");
+            else
+                co_await Open<MissionWindow>(campaign);
             break;
         default:
             co_await openPage(MAIN_MENU_KIND::EXCHANGE, number);

@@ -153,7 +153,8 @@ static std::string About(ACV_TYPE type) {
     std::string about = "依頼を達成すると\n報酬を受け取る事ができます";
     if (type != ACV_TYPE::CAMPAIGN) return about;
     for (const auto& campaign : Sys::DataStore()->GetCampaignAll(CAMPAIGN_KIND::CAMPAIGN_MISSION, "term_mission"))
-        about = fmt::format("{}\n開催期間：〜{}", campaign->sub_text, campaign->end_date.Text("M/d H:mm"));
+        about = campaign->sub_text +
+                (campaign->IsPermanent() ? "" : "\n開催期間：〜" + campaign->end_date.Text("M/d H:mm"));
     return about;
 }
 
