@@ -1,5 +1,6 @@
 // The server goes away while a window is open: each button that asks it says so, loses nothing, doubles nothing, and
 // works once the server is back. What its operators plan is told before.
+#include "data/actions/notes.h"
 #include "data/defs/enums/achievement.h"
 #include "data/defs/enums/quest.h"
 #include "data/player/data_store.h"
@@ -29,7 +30,7 @@ const Question kQuestions[] = {
     {{"設定", "シリアルコード", "Input_Code", "=GIFT"}, "送信する", "受信箱をご確認ください", 0, 1},
     {{"設定"}, "ヘルプ", "ストーリーには八つの土地", 0, 0, "ページを表示できませんでした"},
     {{"設定"}, "利用規約", "お願い", 0, 0, "ページを表示できませんでした"},
-    {{"設定", "設定", "退会"}, "パスワードを発行する", "申請フォームへ"},
+    {{"設定", "設定", "退会"}, "パスワードを発行する", "手続きのページへ"},
     {{"設定"}, "データ引き継ぎ", "LINE"},
     {{"Plate", "交代する"},
      "Lv1",
@@ -43,8 +44,8 @@ const Question kQuestions[] = {
     {{"設定", "ご意見・ご報告", "メールアドレス", "=a@b.jp", "要望", "詳細に記載", "=灯をもう少し明るく", "送信する"},
      "送信する",
      "送信しました"},
-    {{}, "周年", "レジェンドガチャ"},
-    {{"周年"}, "お友だち招待", "コードを入力"},
+    {{}, "記念", "レジェンドガチャ"},
+    {{"記念"}, "お友だち招待", "コードを入力"},
     {{}, "ランキング", "ランク外"},
     {{"ガチャ", "灯祭りガチャ"}, "履歴", "まだ引いていません"},
     {{"アルバム"}, "目覚めの火", "SKIP"},
@@ -75,7 +76,7 @@ class ServerAway : public Walk, public testing::WithParamInterface<Fault> {
         });
         Sys::DataStore()->m_Reward = {};
         CurrentPlayer().m_AcvRecord.SetValueDaily(ACV_DAY_KIND::TOTAL_QUEST_CLEAR, 3);
-        Sys::DataStore()->m_Customer->delete_password.clear();
+        DropNote("delete_password");
     }
     int Mails() {
         return server.Between([&] { return server.Players().FindByDevice(Sys::Net()->GetDeviceUDID())->mail.Count(); });

@@ -6,6 +6,7 @@
 #include "app/services/sound.h"
 #include "app/services/sound_player.h"
 #include "app/util/numbers.h"
+#include "data/actions/notes.h"
 #include "data/defs/enums/quest.h"
 #include "data/defs/names/se_name.h"
 #include "data/defs/params/interface.h"
@@ -56,6 +57,8 @@ PREVIEW(SerialWindow)
 PREVIEW(ItemBoxWindow)
 
 namespace {
+
+constexpr const char* kDeletePassword = "delete_password";
 
 Ref<CmnUIWebViewDialog> Web() { return Sys::CmnUI()->CmnDialog()->Shared<CmnUIWebViewDialog>(); }
 void Click() { Sys::Sound()->PlaySE(SE_NAME::LAB_002_SELECT_SMALL); }
@@ -143,7 +146,7 @@ void OptionsWindow::show() {
     Slider_Auto->value = 1 - setting._AutoBattleSpeed;
     if (const auto& customer = Sys::DataStore()->m_Customer) {
         Label_User->text = fmt::format("{}\nUserID:{}", customer->nickname, customer->user_id);
-        Label_Password->text = customer->delete_password;
+        Label_Password->text = FindNoteText(kDeletePassword).value_or(customer->delete_password);
     }
     Root_Ask->SetActive(Label_Password->text.empty());
     Root_Password->SetActive(!Label_Password->text.empty());
@@ -202,7 +205,7 @@ Routine OptionsWindow::OnClickPassword() {
     Click();
     const auto answer = co_await Hear<JsonResRegistDeletePassword>(*this, JsonReqRegistDeletePassword());
     if (!answer) co_return;
-    Sys::DataStore()->m_Customer->delete_password = answer->registDeletePassword;
+    KeepNoteText(kDeletePassword, answer->registDeletePassword);  // the server can't tell it again
     show();
 }
 void OptionsWindow::OnClickCopy() {
