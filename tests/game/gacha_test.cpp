@@ -7,6 +7,9 @@
 #include "net/records/account.h"
 #include "net/records/campaigns.h"
 #include "screens/gacha/page.h"
+#include "ui/common/banners.h"
+#include "ui/common/root.h"
+#include "ui/widgets/tiles.h"
 #include "walk.h"
 
 namespace zel {
@@ -55,8 +58,15 @@ TEST_F(Gachas, TenAtOnceAreThePlayersForGood) {
     EXPECT_EQ(left, gems - 3000);
     EXPECT_GE(now, arms + 10);
     EXPECT_EQ(Sys::Sound()->CurrentBGM(), BGM_NAME::BGM_033) << "the machine's, until all was seen";
+    const auto& notices = *Sys::CmnUI()->CmnDialog()->Shared<CmnUIAcvNotification>();
+    EXPECT_FALSE(notices.IsPerform());
     CloseResult();
+    EXPECT_TRUE(notices.IsPerform()) << "ten are more than one had";
     EXPECT_EQ(Sys::Sound()->CurrentBGM(), tune);
+    const Ref<GachaPage> page = World::FindComponent<GachaPage>();
+    Tap(View::ToPixel(page->Plate->GetBelow<ItemIcon>()->Host().WorldPosition()));  // what brings that one along
+    WaitFor("Lv 80 / 80");
+    Touch("Close");
     Touch("提供割合");
     WaitFor("SSR");
 
@@ -114,7 +124,11 @@ TEST_F(Gachas, EveryStallKeepsItsWord) {
         Touch("購入する");
         Touch("OK");
         Touch("引く");
-        see();
+        SeeResult();
+        Touch("Name");
+        WaitFor("陣営");
+        Touch("Close");
+        CloseResult();
         EXPECT_EQ(bag._material->GetAmount(7014), 0);
     });
 

@@ -69,7 +69,8 @@ MailTaken TakeMail::Do(UserGameData& player) const {
         taken.push_back(mail->_id);
     }
     taken.erase(taken.begin(), taken.end() - std::min(taken.Count(), kRemembered));
-    player.m_MailBoxData._distribute_count = std::max(player.m_MailBoxData._distribute_count - received.mails.Count(), 0);
+    player.m_MailBoxData._distribute_count =
+        std::max(player.m_MailBoxData._distribute_count - received.mails.Count(), 0);
     player.UpdateUnlockedArmsNum();
     Sys::DataStore()->UpdateAcvRecordUnlockStepLists();
     return received;

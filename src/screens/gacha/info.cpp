@@ -22,7 +22,6 @@
 #include "net/records/campaigns.h"
 #include "screens/agents/detail.h"
 #include "screens/arms/detail.h"
-#include "screens/arms/feed.h"
 #include "screens/arms/room.h"
 #include "screens/arms/tile.h"
 #include "screens/gacha/agents.h"
@@ -46,10 +45,6 @@ namespace {
 std::string NameOf(int item) {
     const item_master_tblRow* info = ItemDef::GetItem(item);
     return info ? info->_name : "";
-}
-Routine ShowThing(Component&, int item) {
-    if (!ItemDef::IsArms(item)) co_return TellOfItem(item);
-    co_await Open<ArmsDetail>(item);
 }
 
 }  // namespace
@@ -216,7 +211,9 @@ void GachaExchange::OnOpen(const Ptr<EntityCampaign>& campaign) {
 void GachaExchange::OnClickItem(int row) {
     if (m_IsEnough) Answer(m_Items[row]);
 }
-Routine GachaExchange::OnClickAgent(int row) { co_await Open<AgentDetail>(AgentDef::GetOpenedAgent(m_Items[row])); }
+Routine GachaExchange::OnClickAgent(int row) {
+    co_await Open<AgentDetail>(AtItsBest(AgentDef::GetOpenedAgent(m_Items[row])));
+}
 
 Routine ExchangeGachaPointsOf(Component& owner, Ptr<EntityCampaign> campaign) {
     const PickupGachaParam& fair = *NimbrelDef::GetPickupGacha(campaign->num);

@@ -55,7 +55,8 @@ FIELDS(GachaPage, Backdrop, List_Offers, Tab_Kind, Label_Title, Label_Text, Labe
        Label_Arms, Label_Gems, Label_Says, Figure, Sprite_Type, Speaker, Root_Figure, Root_Cats, Button_Ticket,
        Badge_Tickets, Button_Points, Badge_Points, Button_Agents, Button_About, Button_Film, Button_Next, Button_Prev,
        Plate, Bonus, OnChangeKind, OnClickOffer, OnClickTicket, OnClickRates, OnClickHistory, OnClickPoints,
-       OnClickAgents, OnClickAbout, OnClickDetail, OnClickFilm, OnClickGems, OnClickCat, OnClickNext, OnClickPrev)
+       OnClickAgents, OnClickAbout, OnClickDetail, OnClickArms, OnClickFilm, OnClickGems, OnClickCat, OnClickNext,
+       OnClickPrev)
 PREVIEW(GachaFair)
 PREVIEW(GachaPage, Ptr<EntityCampaign>())
 
@@ -529,7 +530,13 @@ Routine GachaPage::Expire() {
 }
 Routine GachaPage::OnClickDetail() {
     m_IsBusy = true;
-    co_await Open<AgentDetail>(m_Agents[m_Shown]);
+    co_await Open<AgentDetail>(AtItsBest(m_Agents[m_Shown]));
+    m_IsBusy = false;
+}
+Routine GachaPage::OnClickArms() {
+    m_IsBusy = true;
+    const int arms = AgentDef::GetOpenerArmsKind(m_Agents[m_Shown], m_Kind);
+    co_await Open<ArmsDetail>(arms);
     m_IsBusy = false;
 }
 Routine GachaPage::OnClickGems() {

@@ -55,6 +55,7 @@ class GachaPage : public Window<> {
     Routine OnClickAgents();
     Routine OnClickAbout();
     Routine OnClickDetail();
+    Routine OnClickArms();
     Routine OnClickFilm();
     Routine OnClickGems();
     Routine OnClickCat(Ref<SceneObject> cat);

@@ -16,7 +16,6 @@
 #include "engine/object/random.h"
 #include "engine/record/fields.h"
 #include "screens/arms/detail.h"
-#include "screens/arms/feed.h"
 #include "screens/arms/tile.h"
 #include "screens/gacha/agents.h"
 #include "ui/common/arrival.h"
@@ -373,8 +372,7 @@ void GachaResult::OnOpen(const GachaShown& shown) {
 }
 Routine GachaResult::OnClickItem(int row) {
     const int item = m_Drawn.items[row];
-    if (!ItemDef::IsArms(item)) co_return TellOfItem(item);
-    co_await Open<ArmsDetail>(item);
+    co_await ShowThing(*this, item);
 }
 
 }  // namespace zel
