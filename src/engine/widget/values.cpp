@@ -135,7 +135,10 @@ void InputField::Select(bool selected) {
 }
 
 void InputField::EndTyping() {
-    if (std::exchange(m_Typing, false)) Screen::SetTextArea({});
+    if (!std::exchange(m_Typing, false)) return;
+    // What an input method still holds stands there already, for who reads it.
+    if (const std::string held = Input::Composing(); !held.empty()) Type(held);
+    Screen::SetTextArea({});
 }
 
 void InputField::Erase(int from, int to) {

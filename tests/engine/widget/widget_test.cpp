@@ -431,6 +431,7 @@ TEST_F(WidgetTest, TouchingElsewhereEndsTheTyping) {
     Tap({300, 300});
     EXPECT_FALSE(field->IsSelected());
     EXPECT_EQ(Input::Composing(), "");
+    EXPECT_EQ(field->value, "か") << "it stood there";
     Screen::Close();
 }
 
