@@ -24,5 +24,17 @@ TEST_F(AbsentServer, WhoeverWaitsIsSoonAskedToTryAgain) {
     EXPECT_FALSE(asked->answered);
 }
 
+TEST_F(AbsentServer, WhatAPageAskedHoldsUpNobodyOnceItIsLeft) {
+    GoHome();
+    Sys::Net()->ServerUrl = "http://127.0.0.1:1/";
+    // The gacha's page quietly asks what is left there.
+    for (const char* step : {"無料ガチャ", "Back", "Back", "受信箱"}) Touch(step);
+    EXPECT_TRUE(Wait([&] { return Shows("サーバーと通信中"); }, 1));
+    EXPECT_TRUE(Wait([&] { return Find("キャンセル", true).has_value(); }, 9));
+    Sys::Net()->ServerUrl = server.Url();
+    Touch("キャンセル");
+    WaitForHome();
+}
+
 }  // namespace
 }  // namespace zel

@@ -124,5 +124,36 @@ TEST_F(Friends, WhatIsOverIsToldAndTheListComesAnew) {
     WaitFor("申請はありません");
 }
 
+// Answers take their time while the game goes on.
+class SlowLine : public Friends {
+  protected:
+    void Frame() override {
+        if (!m_IsSlow) return Friends::Frame();
+        std::this_thread::sleep_for(std::chrono::milliseconds(2));
+        World::Frame(Clock::Nominal());
+        Input::NextFrame();
+        ++frames;
+    }
+    void SlowDown() {
+        m_IsSlow = true;
+        server.Break({"", [](WebResponse& answer) { answer.delay = 0.4f; }, -1});
+    }
+    bool m_IsSlow = false;
+};
+
+TEST_F(SlowLine, WhoeverAsksMeanwhileGetsTheirOwnAnswer) {
+    Touch("フレンド");
+    SlowDown();
+    Touch("フレンドを探す");
+    Touch("Face");  // while the page still asks how many friends there may be
+    WaitFor("親密度");
+    Touch("Back");
+    Touch("申請する");
+    WaitFor("フレンド申請を送りました");
+    Touch("OK");
+    Touch("ランダム申請");
+    WaitFor("最大で10件");
+}
+
 }  // namespace
 }  // namespace zel

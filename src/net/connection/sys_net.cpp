@@ -172,6 +172,15 @@ void SysNet::onRequestDisposed(WWWClient& client) {
     ReportRequest(*this, client, Trouble::Timeout, false);
 }
 
+// What is still on its way gets there all the same, but nobody waits for the answer any more.
+void SysNet::EndTurn() {
+    m_IsTaken = false;
+    if (m_Result != WWW_RESULT::BUSY) return;
+    m_WWWClientResult = nullptr;
+    m_Result = WWW_RESULT::IDLE;
+    m_IsBusy = false;
+}
+
 bool SysNet::CheckAppError(WWWClient& client) {
     const std::string* header = client.ResponseHeaders.Find("APPERROR");
     const APP_ERROR_CODE code = header ? CodeOf(*header) : APP_ERROR_CODE::NONE;

@@ -1,7 +1,7 @@
 // The connection to the game server, and all that is fetched from other places.
 //
-// Screens use the one slot: they start a request while nothing is busy, wait while m_IsBusy, then look at IsSuccess and
-// ParseJSON, or open the retry dialog. What nobody waits for goes beside it.
+// Screens use the one slot, in turns: they start a request, wait while m_IsBusy, then look at IsSuccess and ParseJSON,
+// or open the retry dialog. What nobody waits for goes beside it.
 #pragma once
 
 #include "data/defs/enums/connection.h"
@@ -35,6 +35,9 @@ class SysNet : public Singleton<SysNet> {
     APP_ERROR_CODE AppErrorCode() const { return m_AppErrorCode; }
     const std::string& ErrorText() const { return m_ErrorText; }
     Client WWWClientResult() const { return m_WWWClientResult; }
+    bool IsFree() const { return !m_IsTaken && m_Result != WWW_RESULT::BUSY; }
+    void TakeTurn() { m_IsTaken = true; }
+    void EndTurn();
 
     // Each gives a prepared exchange, which its Request() starts.
     Client CreateRequest(const std::string& url, const HttpHeaders& header = {});
@@ -130,6 +133,7 @@ class SysNet : public Singleton<SysNet> {
     APP_ERROR_CODE m_AppErrorCode = APP_ERROR_CODE::NONE;
     std::string m_ErrorText, m_UDID;
     int m_RetryCount = 0;  // failures since the last success
+    bool m_IsTaken = false;
     Client m_WWWClientResult;
     ResourceQueue m_RequestResLoad;
 };

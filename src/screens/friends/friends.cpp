@@ -71,9 +71,10 @@ void FriendsWindow::OnOpen() {
     Button_All->SetDisable(true);
     Load();
     Look();
+    AskFriendCode(*this);
 }
 Routine FriendsWindow::Load() {
-    const auto answer = co_await Question<JsonResGetFriendList>(JsonReqGetFriendList(true));
+    const auto answer = co_await Hear<JsonResGetFriendList>(*this, JsonReqGetFriendList(true));
     if (!answer) co_return;
     List<Ptr<EntityFriend>> friends = answer->getFriendList;
     std::ranges::stable_sort(friends, {}, [](const auto& each) {
@@ -195,7 +196,7 @@ void FriendsWindow::OnClickInvite() {
 
 Routine WishesWindow::Load() {
     Button_All->SetDisable(true);
-    const auto answer = co_await Question<JsonResGetFriendGiftReceiveList>(JsonReqGetFriendGiftReceiveList());
+    const auto answer = co_await Hear<JsonResGetFriendGiftReceiveList>(*this, JsonReqGetFriendGiftReceiveList());
     if (!answer) co_return;
     ShowPeople(answer->getGiftReceiveList);
     Button_All->SetDisable(m_People.empty());

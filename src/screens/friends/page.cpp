@@ -14,8 +14,6 @@
 #include "data/player/user_setting.h"
 #include "engine/record/fields.h"
 #include "engine/widget/sprite.h"
-#include "net/messages/account.h"
-#include "net/records/account.h"
 #include "screens/friends/friends.h"
 #include "screens/friends/requests.h"
 #include "ui/common/help_dialog.h"
@@ -49,11 +47,7 @@ Routine FriendsPage::Begin() {
     }
     co_await HearNotices(*this);
     co_await Look();
-    // The code by which others find the player.
-    const Ptr<EntityCustomer> customer = Sys::DataStore()->m_Customer;
-    if (!customer || !customer->online_id.empty()) co_return;
-    const auto answer = co_await Hear<JsonResRegistOnlineId>(*this, JsonReqRegistOnlineId());
-    if (answer) customer->online_id = answer->registOnlineId;
+    co_await AskFriendCode(*this);
 }
 
 Routine FriendsPage::Look() {

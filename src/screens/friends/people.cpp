@@ -9,7 +9,9 @@
 #include "data/player/data_store.h"
 #include "engine/record/fields.h"
 #include "engine/widget/sprite.h"
+#include "net/messages/account.h"
 #include "net/messages/friends.h"
+#include "net/records/account.h"
 #include "ui/common/page.h"
 #include "ui/common/preview.h"
 
@@ -32,6 +34,13 @@ Reply<std::optional<JsonResChunkCheckFriend>> AskFriendStatus(Component& owner) 
     const auto answer = co_await Hear<JsonResCheckFriend>(owner, JsonReqCheckFriend());
     if (!answer || !answer->checkFriend) co_return std::nullopt;
     co_return *answer->checkFriend;
+}
+
+Routine AskFriendCode(Component& owner) {
+    const Ptr<EntityCustomer> customer = Sys::DataStore()->m_Customer;
+    if (!customer || !customer->online_id.empty()) co_return;
+    const auto answer = co_await Hear<JsonResRegistOnlineId>(owner, JsonReqRegistOnlineId());
+    if (answer) customer->online_id = answer->registOnlineId;
 }
 
 void ShowPerson(SceneObject& person, const EntityFriend& other) {
@@ -58,7 +67,7 @@ void PeopleWindow::ShowPeople(List<Ptr<EntityFriend>> people, int more_rows) {
 }
 
 Routine PeopleWindow::Look() {
-    const auto answer = co_await Question<JsonResCheckFriend>(JsonReqCheckFriend(), true);
+    const auto answer = co_await Hear<JsonResCheckFriend>(*this, JsonReqCheckFriend(), true);
     if (!answer || !answer->checkFriend) co_return;
     m_Status = *answer->checkFriend;
     ShowStatus();

@@ -16,6 +16,7 @@ enum class ACV_KIND : int;
 
 // How the player stands with others; nothing when the server can't be asked.
 Reply<std::optional<JsonResChunkCheckFriend>> AskFriendStatus(Component& owner);
+Routine AskFriendCode(Component& owner);  // by which others find the player, unless there is one
 
 void ShowPerson(SceneObject& person, const EntityFriend& other);
 void NoteFriends(bool has_changed);  // a mission has
@@ -38,20 +39,10 @@ class PeopleWindow : public Window<> {
     void Refresh(int more_rows = 0) { List_People->Refresh(m_People.Count() + more_rows); }
     Routine Look();
 
-    // One after the other: a list may come anew while the last action's outcome is still asked for.
-    template <class Answer, class Command>
-    Reply<std::optional<Answer>> Question(Command command, bool quiet = false) {
-        const auto is_free = [this] { return !m_IsAsking; };
-        co_await Until(is_free);
-        m_IsAsking = true;
-        const auto answer = co_await Hear<Answer>(*this, command, quiet);
-        m_IsAsking = false;
-        co_return answer;
-    }
     // True when it is done.
     template <class Answer, class Command>
     Reply<bool> Order(Command command, std::string Answer::*word) {
-        const auto answer = co_await Question<Answer>(command);
+        const auto answer = co_await Hear<Answer>(*this, command);
         const bool done = answer && (*answer).*word == "OK";
         if (!done) Load();
         Look();
@@ -60,9 +51,6 @@ class PeopleWindow : public Window<> {
 
     List<Ptr<EntityFriend>> m_People;
     JsonResChunkCheckFriend m_Status;
-
-  private:
-    bool m_IsAsking = false;
 };
 
 // One player, before something is decided.

@@ -40,11 +40,11 @@ Routine FriendRequestsWindow::Load() {
     const bool is_sent = IsSent();
     List<Ptr<EntityFriend>> people;
     if (is_sent) {
-        const auto answer = co_await Question<JsonResGetFriendRequestList>(JsonReqGetFriendRequestList());
+        const auto answer = co_await Hear<JsonResGetFriendRequestList>(*this, JsonReqGetFriendRequestList());
         if (!answer) co_return;
         people = answer->getFriendRequestList;
     } else {
-        const auto answer = co_await Question<JsonResGetFriendReceiveList>(JsonReqGetFriendReceiveList());
+        const auto answer = co_await Hear<JsonResGetFriendReceiveList>(*this, JsonReqGetFriendReceiveList());
         if (!answer) co_return;
         people = answer->getFriendReceiveList;
     }
@@ -109,7 +109,7 @@ void StrangersWindow::OnOpen() {
 }
 Routine StrangersWindow::Load() {
     const int power = CurrentPlayer().m_AcvRecord.GetValue(ACV_KIND::MAX_TOTAL_STATUS);
-    const auto answer = co_await Question<JsonResGetFriendSearchList>(JsonReqGetFriendSearchList(power));
+    const auto answer = co_await Hear<JsonResGetFriendSearchList>(*this, JsonReqGetFriendSearchList(power));
     if (!answer) co_return;
     ShowPeople(answer->getFriendSearchList);
     ShowStatus();
@@ -147,7 +147,7 @@ Routine StrangersWindow::OnClickAll() {
     const std::string nobody = "送れる相手が見つかりませんでした";
     if (std::ranges::all_of(m_People, [](const auto& each) { return each->is_requested; }))
         co_return void(Tell(nobody));
-    const auto answer = co_await Question<JsonResRandomFriendRequest>(JsonReqRandomFriendRequest());
+    const auto answer = co_await Hear<JsonResRandomFriendRequest>(*this, JsonReqRandomFriendRequest());
     if (!answer || !answer->randomFriendRequest) co_return;
     const JsonResChunkRandomFriendRequest& sent = *answer->randomFriendRequest;
     for (const Ptr<EntityFriend>& each : m_People) each->is_requested |= sent.requested_ids.Contains(each->user_id);

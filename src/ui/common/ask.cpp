@@ -12,22 +12,40 @@ namespace zel {
 
 static constexpr double kPatience = 7;  // seconds: two calls, with the client's pause between them
 
+namespace {
+
+// One question after the other: nobody else asks before the answer is read, or the asker is gone.
+class Turn {
+  public:
+    explicit Turn(const Ref<SysNet>& net) : m_Net(net) { m_Net->TakeTurn(); }
+    Turn(const Turn&) = delete;
+    ~Turn() {
+        if (m_Net) m_Net->EndTurn();
+    }
+
+  private:
+    Ref<SysNet> m_Net;
+};
+
+}  // namespace
+
 Routine AskServer(Component& owner, std::function<SysNet::Client()> request, std::shared_ptr<Asked> asked) {
     const Ref<SysNet> net = Sys::Net();
     const Staying staying(asked->quiet ? nullptr : &owner);
     std::string id = asked->id.empty() ? NewUuid() : asked->id;
     for (;;) {
-        co_await Until([&] { return net->Result() != WWW_RESULT::BUSY; });  // one after the other
         {
             const Indicator indicator(!asked->quiet);
+            const double start = Clock::Now();
+            co_await Until([&] { return net->IsFree(); });
+            const Turn turn(net);
             const SysNet::Client client = request();
             client->Headers.Set(SysNet::kRequestId, id);
-            const double start = Clock::Now();
             client->Request();
             // Who waits would rather be asked than look on while an absent server is called again and again.
             co_await Until([&] {
                 if (!client->Error().empty() && Clock::Now() - start > kPatience) client->Dispose();
-                return !net->IsBusy();
+                return !net->IsBusy() && net->Result() != WWW_RESULT::BUSY;
             });
         }
         if (net->IsSuccess() && (!asked->sound || asked->sound())) {
