@@ -101,20 +101,20 @@ Routine WWWBundleLoader::load(Component& host, std::shared_ptr<WWWBundleLoader> 
         self.take();
         co_return;
     }
-    PackTables& tables = PackTables::Get();
-    if (!tables.m_AssetBundleNames.Contains(self.m_BundleName)) {
+    if (!PackTables::Get().m_AssetBundleNames.Contains(self.m_BundleName)) {
         const std::string base = NimbrelDef::GetResourceUrl(true) + "group_list.csv";
-        HttpCall call(
-            {.url = fmt::format("{}{}t={}", base, base.find('?') == base.npos ? "?" : "&", tables.m_ResourceVersion),
-             .timeout = SysNet::kDownloadLimit});
+        HttpCall call({.url = fmt::format("{}{}t={}", base, base.find('?') == base.npos ? "?" : "&",
+                                          PackTables::Get().m_ResourceVersion),
+                       .timeout = SysNet::kDownloadLimit});
         while (!call.IsDone()) co_await NextFrame();
+        PackTables& tables = PackTables::Get();  // others by now, if the player went back to the title
         for (const PackOffer& offer : ReadPackOffers(call.Result() == HttpResult::Success ? call.Body() : "")) {
             if (tables.m_AssetBundleNames.Contains(offer.id.name)) continue;
             tables.m_AssetBundleNames.Add(offer.id.name, offer.id);
             tables.m_AssetBundleCrcs[offer.id.name] = offer.crc;
         }
     }
-    const PackId* pack = tables.m_AssetBundleNames.Find(self.m_BundleName);
+    const PackId* pack = PackTables::Get().m_AssetBundleNames.Find(self.m_BundleName);
     if (self.isEnd) co_return;
     if (!pack) {
         self.finish(true);
