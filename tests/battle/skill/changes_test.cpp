@@ -1,5 +1,5 @@
 // What every skill changes on one and the same board, and when it can be used, line by line in skills.txt. And what
-// each state of an agent makes of its blows and of those that it takes, in states.txt.
+// each state of an agent makes of its blows and of those that it takes, and how it ends, in states.txt.
 #include <numeric>
 #include "../../accepted.h"
 #include "../compute/fight.h"
@@ -268,6 +268,15 @@ TEST_F(Changes, OfStatesAreThoseThatWereAccepted) {
                     changes[fmt::format("{} {:.4g}>{:.4g}", kWorth[what], before[i][what], after[i][what])] += names[i];
         for (const auto& [change, whose] : changes)
             table[std::string(key.name)] += fmt::format("{} {};", who(whose), change);
+
+        // One that holds for two turns is gone after them.
+        if (flag) continue;
+        PlayerParam pl = *leader;
+        int& left = *reinterpret_cast<int*>(reinterpret_cast<std::byte*>(&pl) + key.offset);
+        left = 2;
+        int turns = 0;
+        while (left > 0 && turns < 3) pl.TurnEndStatusDecrement(party, false), ++turns;
+        if (left == 0) table[std::string(key.name)] += fmt::format(" ends after {};", turns);
     }
     std::string text;
     for (const auto& [state, changes] : table) text += state + ":" + changes + "\n";
