@@ -11,12 +11,14 @@
 #include "data/player/agent_def.h"
 #include "data/player/agent_skills.h"
 #include "data/player/agents.h"
+#include "data/player/data_store.h"
 #include "data/player/quest_def.h"
 #include "data/player/to_quest.h"
 #include "data/player/user_game_data.h"
 #include "data/player/user_setting.h"
 #include "net/connection/sys_net.h"
 #include "net/messages/friends.h"
+#include "net/records/account.h"
 #include "walk.h"
 
 namespace zel {
@@ -223,6 +225,9 @@ TEST_F(Quests, ATicketWinsABattleAtOnceAndAgain) {
     EXPECT_EQ(Sys::Sound()->CurrentBGM(), BGM_NAME::BGM_004);
     Touch("もう一度スキップ");
     WaitFor("APが不足しています");
+    Touch("Button2");
+    EXPECT_TRUE(Wait([&] { return !Shows("APが不足しています"); }, 3));
+    Pass(1);
     Touch("Close");
     WaitFor("バトルスキップ");  // whoever has more by now goes on from there
     Touch("閉じる");
@@ -290,6 +295,7 @@ TEST_F(Quests, FriendsSendPointsToThoseWhoAsk) {
     Touch("フレンドからもらう");
     Touch("依頼する");
     Touch("OK");
+    EXPECT_FALSE(Sys::DataStore()->m_Customer->online_id.empty()) << "by which invited friends find the player";
     Touch("AP 受取");
     Touch("OK");
     EXPECT_EQ(User().GetAp(), 2);

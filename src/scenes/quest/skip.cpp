@@ -92,7 +92,7 @@ Reply<bool> SceneQuest::skip(SetOut out, BattleOrder order) {
         if (told) co_await TellGains(*this, told);
         if (told) co_await TellVoteTickets(*this, told->incentive_vote_ticket);
         while ((again = co_await window) && CurrentPlayer().GetAp() < ApCost(out.choice)) {
-            co_await Open<RefillWindow>(false, true);  // and back to the result
+            co_await Open<RefillWindow>(false, ApCost(out.choice));  // and back to the result
             window->ShowPoints();
         }
     }

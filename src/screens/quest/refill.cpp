@@ -27,16 +27,16 @@ namespace {
 // The header's buttons call these by name.
 class CmnUIApHealDialog : public Component {
     COMPONENT(CmnUIApHealDialog, Component)
-    Routine Open() { co_await zel::Open<RefillWindow>(false, false); }
+    Routine Open() { co_await zel::Open<RefillWindow>(false); }
 };
 class CmnUIBpHealDialog : public Component {
     COMPONENT(CmnUIBpHealDialog, Component)
-    Routine Open() { co_await zel::Open<RefillWindow>(true, false); }
+    Routine Open() { co_await zel::Open<RefillWindow>(true); }
 };
 FIELDS(CmnUIApHealDialog, Open)
 FIELDS(CmnUIBpHealDialog, Open)
 
-PREVIEW(RefillWindow, false, true)
+PREVIEW(RefillWindow, false, 999)
 
 }  // namespace
 
@@ -45,13 +45,12 @@ RefillPoints RefillWindow::at(int row) const {
     return {m_IsBp, row < items.Count() ? items[row] : 0};
 }
 
-void RefillWindow::OnOpen(bool is_bp, bool is_short) {
+void RefillWindow::OnOpen(bool is_bp, int wanted) {
     m_IsBp = is_bp;
-    const std::string name = is_bp ? "BP" : "AP";
-    Label_Head->text = is_short ? "[ff9a8a]" + name + "が不足しています[-]" : name + "回復";
-    Button_Friends->SetActive(is_short && Sys::DataStore()->m_IsOnline);
+    m_Wanted = wanted;
+    Button_Friends->SetActive(wanted > 0 && Sys::DataStore()->m_IsOnline);
     Mark_Gifts->SetActive(false);
-    if (is_short) LookForGifts();
+    if (wanted > 0) LookForGifts();
     show();
 }
 
@@ -62,6 +61,9 @@ bool RefillWindow::lacksGems(const RefillPoints& refill) const {
 
 void RefillWindow::show() {
     const UserGameData& player = CurrentPlayer();
+    const std::string name = m_IsBp ? "BP" : "AP";
+    const bool is_short = (m_IsBp ? player.GetBp() : player.GetAp()) < m_Wanted;
+    Label_Head->text = is_short ? "[ff9a8a]" + name + "が不足しています[-]" : name + "回復";
     for (int row = 0; row < Items.Count(); ++row) {
         const auto i = static_cast<std::size_t>(row);
         const RefillPoints refill = at(row);

@@ -1,6 +1,6 @@
 // Points come back with time, and at once for drinks or gems.
 //
-//   if (player.GetAp() < cost) co_await Open<RefillWindow>(false, true);
+//   if (player.GetAp() < cost) co_await Open<RefillWindow>(false, cost);
 #pragma once
 
 #include "data/actions/quests.h"
@@ -20,8 +20,8 @@ class RefillWindow : public Window<> {
     List<Ref<UICommonButton>> Buttons;
     Ref<SceneObject> Button_Friends, Mark_Gifts;
 
-    // `is_short`: the player has just tried to spend more than there is.
-    void OnOpen(bool is_bp, bool is_short);
+    // `wanted`: the player has just tried to spend so many, and there are fewer.
+    void OnOpen(bool is_bp, int wanted = 0);
     Routine OnClickUse(int row);
     Routine OnClickFriends();  // they may have sent some
 
@@ -34,7 +34,7 @@ class RefillWindow : public Window<> {
     void show();
     Routine LookForGifts();
     bool m_IsBp = false;
-    int m_Shown = -1;
+    int m_Wanted = 0, m_Shown = -1;
 };
 
 }  // namespace zel
