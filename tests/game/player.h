@@ -175,20 +175,26 @@ class Player : public Walk {
         };
         for (const char* button : {"SKIP", "次へ", "OK", "閉じる", "あとで", "Close", "見ない"})
             if (const auto place = find(button); place && TouchCamera::Hit(*place)->Name() != "Behind") {
+                const Ref<SceneObject> seen = TouchCamera::Hit(*place);
                 Picture();
                 Spend(0.6f, "touching");
-                if (const auto still = find(button)) Tap(*still);
+                // What has come meanwhile may have such a button, too, or be what was looked for.
+                const auto still = find(button);
+                if (still && TouchCamera::Hit(*still) == seen && !(m_Goal && (*m_Goal)())) Tap(*still);
                 return true;
             }
         return false;
     }
     void PlayUntil(const std::function<bool()>& condition, float seconds = 300) {
         const int end = frames + static_cast<int>(seconds / Clock::Nominal());
+        m_Goal = &condition;
         while (frames < end && !condition())
             if (!Act()) Frame();
+        m_Goal = nullptr;
         if (!condition()) Stop("this comes to no end; " + Where());
     }
 
+    const std::function<bool()>* m_Goal = nullptr;
     Vec2 m_Asked;
     int m_Insisted = 0, m_SkillTurn = -1;
     float m_Pace = 20;  // characters a second, as players skim

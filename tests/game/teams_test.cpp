@@ -257,7 +257,7 @@ TEST_F(Teams, WhoPaidForATeamComesIntoIt) {
     WaitForHome();
     Touch("大部隊");
     WaitFor("大部隊詳細");
-    EXPECT_TRUE(Shows("灯の隊"));
+    WaitFor("灯の隊");
     EXPECT_EQ(CurrentPlayer().m_GemData.GetAmount(), 500);
 }
 

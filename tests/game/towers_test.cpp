@@ -72,8 +72,10 @@ TEST_F(Towers, PointsReachTheirMarksOnTheMap) {
     if (Pass(0.5f), Find("出発する", true)) Touch("出発する");
     Win();
     PressUntil("STEP 2/9", false);
-    PressUntil("出撃準備");
-    Pass(3);  // what is left of them goes on to the next one
+    for (int i = 0; i < 2; ++i) {  // the mark's story may open a moment later
+        PressUntil("出撃準備");
+        Pass(3);  // what is left of them goes on to the next one
+    }
     EXPECT_EQ(TextOf("Label_All"), TextOf("Label_Held")) << "nothing is spent yet";
     const std::string next = TextOf("Label_Next");
     Touch("もどる");
