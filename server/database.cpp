@@ -6,6 +6,7 @@
 
 #include <filesystem>
 
+#include "app/util/words.h"
 #include "engine/base/log.h"
 #include "engine/record/json.h"
 
@@ -105,6 +106,7 @@ Database::Database(const std::string& path, const std::function<void(const std::
                 "{} {}. The players are back as they were in its last copy; the old file is kept as {}.broken.", path,
                 trouble, path));
     }
+    MendPlayers(tell);
     for (const char* end : {"", "-wal", "-shm"}) chmod((path + end).c_str(), 0600);
     CountCopy();
     KeepCopy();
@@ -113,6 +115,53 @@ Database::Database(const std::string& path, const std::function<void(const std::
 void Database::CheckSound() {
     const Row found = Run("PRAGMA quick_check(1)");
     if (found != Row{"ok"}) throw Damaged("database: " + (found.empty() ? "no answer" : found[0]));
+}
+
+// The file's structure can be sound while a text in it isn't.
+std::optional<Database::Player> Database::WholePlayer(int id) {
+    Row row = Run("SELECT account, save, json_valid(save) FROM players WHERE id=?", {std::to_string(id)});
+    std::optional<Account> account = row.empty() || row[2] == "0" ? std::nullopt : FromJson<Account>(row[0]);
+    if (!account) return {};
+    account->user_id = id;
+    return Player{*std::move(account), std::move(row[1])};
+}
+// Those who are damaged here, as the newest copy has them that has them whole.
+std::vector<Database::Player> Database::LostPlayers() {
+    std::vector<Player> lost;
+    for (const Row& row : RunAll("SELECT id FROM players")) {
+        const int id = std::atoi(row[0].c_str());
+        std::optional<Player> whole;
+        if (WholePlayer(id)) continue;
+        for (const char* end : {kCopy, kOlderCopy})
+            if (Glance copy(m_Path + end); !whole && copy.IsSound()) whole = (*copy).WholePlayer(id);
+        if (whole) lost.push_back(*std::move(whole));
+    }
+    return lost;
+}
+
+void Database::MendPlayers(const std::function<void(const std::string&)>& tell) {
+    try {
+        const std::vector<Player> lost = LostPlayers();
+        if (lost.empty()) return;
+        const std::string broken = m_Path + ".broken";
+        for (const char* end : {"", "-wal", "-shm"}) std::filesystem::remove(broken + end);
+        Run("VACUUM INTO ?", {broken});
+        for (auto [account, save] : lost) {
+            // They may have moved to another device since.
+            const Row now = Run("SELECT udid, online_id FROM players WHERE id=?", {std::to_string(account.user_id)});
+            account.udid = now[0];
+            account.online_id = now[1];
+            Store(account);
+            StoreSave(account, save);
+        }
+        if (tell)
+            tell(
+                fmt::format("{} had damaged records. {} of its players are back as they were in its last copy; the old "
+                            "file is kept as {}.",
+                            m_Path, lost.size(), broken));
+    } catch (const std::exception& failure) {  // all others can play
+        LogError("damaged players stay as they are: {}", failure.what());
+    }
 }
 
 int Database::Copies() { return std::atoi(Run("PRAGMA user_version").at(0).c_str()); }
@@ -132,6 +181,7 @@ void Database::KeepCopy() const {
     try {
         Glance file(m_Path);
         (*file).CheckSound();  // a damaged file must not replace its good copy
+        if (!(*file).LostPlayers().empty()) throw Error("the last one has players whole who are damaged now");
         const bool has_last = Glance(copy).IsSound();
         if (has_last && file.Copies() < Glance(copy).Copies()) throw Error("the last one is newer");
         (*file).Run("VACUUM INTO ?", {unfinished});
@@ -218,9 +268,7 @@ Ptr<const Account> Database::Look(int user_id) {
     const std::lock_guard lock(m_Lock);
     if (const auto known = m_Known.find(user_id); known != m_Known.end()) return known->second;
     const Row row = Run("SELECT account FROM players WHERE id=?", {std::to_string(user_id)});
-    std::string failure;
-    std::optional<Account> account = row.empty() ? std::nullopt : FromJson<Account>(row[0], &failure);
-    if (!account && !row.empty()) throw Error(fmt::format("player {} can't be read: {}", user_id, failure));
+    std::optional<Account> account = row.empty() ? std::nullopt : FromJson<Account>(row[0]);
     if (!account) return nullptr;
     account->user_id = user_id;
     return m_Known[user_id] = Make<const Account>(*std::move(account));
@@ -229,17 +277,14 @@ Ptr<const Account> Database::Look(int user_id) {
 std::optional<Account> Database::Find(const char* column, const std::string& value) {
     if (value.empty()) return {};
     const Row row = Run(fmt::format("SELECT id FROM players WHERE {}=?", column).c_str(), {value});
-    return row.empty() ? std::nullopt : FindByNumber(std::atoi(row[0].c_str()));
-}
-// Codes have capitals only; who types one needn't care.
-static std::string Typed(std::string code) {
-    for (char& letter : code)
-        if (letter >= 'a' && letter <= 'z') letter = static_cast<char>(letter - 'a' + 'A');
-    return code;
+    if (row.empty()) return {};
+    std::optional<Account> found = FindByNumber(std::atoi(row[0].c_str()));
+    if (!found) throw Error(fmt::format("player {} can't be read", row[0]));  // and mustn't begin anew
+    return found;
 }
 std::optional<Account> Database::FindByDevice(const std::string& udid) { return Find("udid", udid); }
-std::optional<Account> Database::FindByCode(const std::string& code) { return Find("code", Typed(code)); }
-std::optional<Account> Database::FindByOnlineId(const std::string& id) { return Find("online_id", Typed(id)); }
+std::optional<Account> Database::FindByCode(const std::string& code) { return Find("code", TypedCode(code)); }
+std::optional<Account> Database::FindByOnlineId(const std::string& id) { return Find("online_id", TypedCode(id)); }
 std::optional<Account> Database::FindByNumber(int id) {
     const Ptr<const Account> known = Look(id);
     return known ? std::optional(CopyOf(*known)) : std::nullopt;

@@ -34,7 +34,7 @@ class Database {
     std::optional<Account> FindByCode(const std::string& code);  // of a move to another device
     std::optional<Account> FindByOnlineId(const std::string& online_id);
     std::optional<Account> FindByNumber(int user_id);
-    Ptr<const Account> Look(int user_id);  // without a copy; null: there is none
+    Ptr<const Account> Look(int user_id);  // without a copy; null: there is none, or it can't be read
     std::vector<Ptr<const Account>> All();
     People Everyone() { return PeopleOf(All()); }
     Account Create(const std::string& udid);
@@ -101,6 +101,10 @@ class Database {
 
   private:
     using Row = std::vector<std::string>;
+    struct Player {
+        Account account;
+        std::string save;
+    };
     class Glance;
     Database() = default;
     struct Shared {
@@ -109,7 +113,10 @@ class Database {
     };
     void Open();
     void CheckSound();  // throws what is wrong
-    int Copies();       // that were made so far
+    std::optional<Player> WholePlayer(int id);
+    std::vector<Player> LostPlayers();
+    void MendPlayers(const std::function<void(const std::string&)>& tell);
+    int Copies();  // that were made so far
     std::optional<Account> Find(const char* column, const std::string& value);
     std::vector<Shared>& OfKind(const std::string& kind);
     // Runs one statement with its texts bound, and gives the rows, or the first one.

@@ -166,6 +166,62 @@ TEST_F(CrashTest, ADamagedCopyHarmsNeitherTheFileNorTheOneBefore) {
     EXPECT_EQ(save(), "{\"old\":1}");
 }
 
+// A file can be sound while a text in it isn't.
+TEST_F(CrashTest, ADamagedRecordConcernsItsPlayerOnly) {
+    const std::string path = m_Path + "/players.db";
+    const auto save = [](Database& database, const char* device) {
+        return database.LoadSave(*database.FindByDevice(device));
+    };
+    const auto harm = [&](std::string_view mark) {
+        std::string bytes = *ReadFile(path);
+        ASSERT_NE(bytes.find(mark), bytes.npos);
+        for (std::size_t at; (at = bytes.find(mark)) != bytes.npos;) bytes.replace(at, mark.size(), mark.size(), '\0');
+        Folder(m_Path).Write("players.db", bytes);
+    };
+    for (const char* mark : {"\"m_Gold\":", "\"nickname\":\"SORA\""}) {
+        for (const char* end : {"", ".copy", ".copy.before", ".broken"}) std::filesystem::remove(path + end);
+        {
+            Database database(path);
+            for (const char* name : {"SORA", "NAGI"}) {
+                Account account = database.Create(name);
+                account.nickname = name;
+                database.Store(account);
+                database.StoreSave(account, name == std::string("SORA") ? R"({"m_Gold":5})" : R"({"old":1})");
+            }
+            database.CountCopy();
+            database.KeepCopy();
+            database.StoreSave(*database.FindByDevice("NAGI"), R"({"newest":1})");
+            Account moved = *database.FindByDevice("SORA");
+            moved.udid = "new device";
+            database.Store(moved);
+        }
+        harm(mark);
+        std::string told;
+        for (int start = 0; start < 2; ++start) {
+            Database database(path, [&](const std::string& word) { told += word; });
+            EXPECT_EQ(save(database, "new device"), R"({"m_Gold":5})") << mark;
+            EXPECT_EQ(database.FindByDevice("new device")->nickname, "SORA");
+            EXPECT_EQ(save(database, "NAGI"), R"({"newest":1})");
+        }
+        EXPECT_THAT(told, testing::HasSubstr("1 of its players"));
+        EXPECT_TRUE(std::filesystem::exists(path + ".broken"));
+    }
+    // What is damaged while the server runs harms no copy that has it whole.
+    {
+        Database database(path);
+        harm("\"nickname\":\"SORA\"");
+        database.KeepCopy();
+    }
+    EXPECT_EQ(Database(path).All().size(), 2u);
+    // Without a copy all others play on, and get their copies.
+    harm("\"nickname\":\"SORA\"");
+    for (const char* end : {".copy", ".copy.before"}) std::filesystem::remove(path + end);
+    Database database(path);
+    EXPECT_EQ(database.All().size(), 1u);
+    EXPECT_THROW(database.FindByDevice("new device"), Error);
+    EXPECT_TRUE(std::filesystem::exists(path + ".copy"));
+}
+
 TEST_F(CrashTest, AFullDiskIsNoDamage) {
     const std::string path = m_Path + "/players.db";
     {

@@ -5,6 +5,7 @@
 #include "app/util/objects.h"
 #include "app/util/random.h"
 #include "app/util/rules.h"
+#include "app/util/words.h"
 #include "data/defs/enums/enemy.h"
 #include "data/defs/enums/panel.h"
 
@@ -50,6 +51,16 @@ TEST(Numbers, RoundingDropsWhatBinaryFractionsAdd) {
     EXPECT_FLOAT_EQ(um_calc_setup(0.29 * 100), 29);
     EXPECT_EQ(GetDigit(0), 1);
     EXPECT_EQ(GetDigit(1'000'000), 7);
+}
+
+TEST(Words, MustBeSeen) {
+    for (const char* blank : {"", " ", "　\u00A0\t", "\u200B\u2060", "\u3164", "\u2800"}) {
+        EXPECT_TRUE(ShowsNothing(blank)) << blank;
+        EXPECT_FALSE(IsWord(blank)) << blank;
+    }
+    EXPECT_FALSE(ShowsNothing("　灯　"));
+    EXPECT_TRUE(IsWord("ソラ_1"));
+    EXPECT_EQ(TypedCode(" ａｂ１２\u200B c　Ｄ\n"), "AB12CD");
 }
 
 TEST(Picks, GoByWeight) {
