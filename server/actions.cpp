@@ -175,8 +175,12 @@ std::string MigrationInput(Call& call) {
 // ------------------------------------------------------------------------------------------------ outside services
 
 std::string SocialMigration(Call& call) {
+    constexpr double kPatience = 3600;  // seconds
+    CheckLength(call);
+    auto& connections = call.server.connections;
+    std::erase_if(connections, [](const auto& each) { return Now().SecondsSince(each.second.begun) > kPatience; });
     const std::string id = RandomCode(24);
-    call.server.connections[id] = {call.Get("platform"), call.Get("type"), call.account.udid, ""};
+    connections[id] = {call.Get("platform"), call.Get("type"), call.account.udid, "", Now()};
     JsonResChunkSocialMigration way;
     way.connect_id = id;
     way.url = call.server.Url() + "WebViews/signIn?connect_id=" + id;
@@ -320,6 +324,7 @@ std::string NovelStart(Call&) {
 }
 
 std::string RegisterToken(Call& call) {
+    CheckLength(call);
     call.account.notification_token = call.Get("token");
     return Text("OK");
 }
@@ -343,9 +348,8 @@ std::string ActivityLog(Call& call) {
 // Kept for the operators with the account.
 std::string Contact(Call& call) {
     constexpr int kKept = 20;
-    constexpr std::size_t kLongest = 10000;
     List<std::string>& letters = call.account.letters;
-    if (call.json.size() > kLongest) throw Rejection{"BADCONDITION", "文章が長すぎます"};
+    CheckLength(call);
     letters.push_back(call.json);
     if (letters.Count() > kKept) letters.erase(letters.begin());
     return Text("OK");

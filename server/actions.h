@@ -44,6 +44,10 @@ template <class Answer>
 std::string Empty(Call&) {
     return ToJson(Answer());
 }
+// For what is kept as it came; whole requests may be longer.
+inline void CheckLength(const Call& call, std::size_t longest = 10'000) {
+    if (call.json.size() > longest) throw Rejection{"BADCONDITION", "文章が長すぎます"};
+}
 std::string RandomCode(int length);
 std::mt19937& Dice();
 inline int Roll(int from, int to) { return std::uniform_int_distribution(from, to)(Dice()); }  // the last one, too
@@ -61,6 +65,7 @@ struct Glimpse {
     int id = 0, type = 0, power = 0;
 };
 Glimpse GlimpseOf(const Account& owner, int idx);
+bool IsAgent(int id);     // of this game
 void MoveIn(Call& call);  // those who are always there, as far as they aren't yet
 void LeaveTeam(Call& call);
 void LeaveFriends(Call& call);                                    // for who is deleted

@@ -178,7 +178,8 @@ std::string BattleResult(Call& call) {
     // The agent whom others see grows with each battle. Today's leader may be another one, and stronger.
     if (Texts status; ReadJson(call.Get("status_data"), status)) {
         const auto leader = Make<EntityAgent>(FromTexts<EntityAgent>(status));
-        if (!account.agent || account.agent->id == leader->id) account.agent = leader;
+        const bool is_known = IsAgent(static_cast<int>(leader->id));
+        if (is_known && (!account.agent || account.agent->id == leader->id)) account.agent = leader;
         account.level = std::max(account.level, leader->lv);
     }
     if (!IsOpen(call, facts.m_QuestStageID)) facts.m_Score = facts.m_QuestResult = 0;

@@ -1,6 +1,8 @@
 // What players do with big bosses: find one, call for help, come to help, strike.
 #include "bosses.h"
 
+#include <unordered_set>
+
 #include "boss_battles.h"
 #include "boss_stages.h"
 #include "data/defs/enemy_def.h"
@@ -148,13 +150,15 @@ EntityBigBossBattleMember& Fighter(Call& call, const BossBattle& battle) {
 std::string AddDamage(Call& call) {
     BossBattle battle = Named(call);
     Fighter(call, battle);
+    constexpr int kMost = 10'000;  // no battle has as many
     List<EntityBigBossAddDmg> damage;
-    if (!ReadJson(call.Get("dmg_list"), damage)) throw Rejection{"BADVALIDATE", ""};
+    if (!ReadJson(call.Get("dmg_list"), damage) || damage.Count() > kMost) throw Rejection{"BADVALIDATE", ""};
+    std::unordered_set<std::string> known(battle.counted.begin(), battle.counted.end());
     List<std::int64_t> counted;
     for (const EntityBigBossAddDmg& each : damage) {
         counted.push_back(each.ticks);
         const std::string key = fmt::format("{}:{}", call.account.user_id, each.ticks);
-        if (battle.counted.Contains(key)) continue;
+        if (!known.insert(key).second) continue;
         battle.counted.push_back(key);
         if (!IsOpen(battle)) continue;
         Hit(battle, Fighter(call, battle), each.dmg);

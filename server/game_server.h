@@ -74,6 +74,7 @@ class GameServer {
     struct Connection {
         std::string service, type, device;
         std::string outside;  // who signed in; empty until somebody has
+        DateTime begun;
     };
     std::map<std::string, Connection> connections;
 

@@ -37,6 +37,14 @@ void Change(Call& call, int user_id, const std::function<void(Account&)>& change
     call.server.Players().Store(*player);
 }
 
+static const agent_master_tblRow* RowOf(int agent) {
+    static const auto kAgents = LoadTable<agent_master_tbl>("Data/Agent/agent_master_tbl");
+    if (!kAgents) return nullptr;
+    const auto row = std::ranges::find(kAgents->param, agent, &agent_master_tblRow::_id);
+    return row == kAgents->param.end() ? nullptr : &*row;
+}
+bool IsAgent(int id) { return RowOf(id) != nullptr; }
+
 static bool IsInTeamOf(const Account& one, const Account& other) {
     return !one.team_id.empty() && one.team_id == other.team_id;
 }
@@ -155,12 +163,8 @@ std::string GetGiftWishes(Call& call) {
     return Those(call, [&](const Account& other) { return other.gift_asked.Contains(call.account.user_id); });
 }
 std::string SearchUser(Call& call) {
-    // As codes are read and written down.
-    std::string code = call.Get("online_id");
-    std::erase_if(code, [](unsigned char letter) { return std::isspace(letter) != 0; });
-    for (char& letter : code) letter = static_cast<char>(std::toupper(static_cast<unsigned char>(letter)));
-    const std::optional<Account> found = call.server.Players().FindByOnlineId(code);
-    return found && !code.empty() ? ToJson(Describe(call, *found)) : "null";
+    const std::optional<Account> found = call.server.Players().FindByOnlineId(call.Get("online_id"));
+    return found ? ToJson(Describe(call, *found)) : "null";
 }
 
 // Stands for what an agent wears; the game makes the same of its own.
@@ -332,7 +336,7 @@ std::string RandomRequest(Call& call) {
 }
 std::string BulkRequest(Call& call) {
     std::vector<Account> people;
-    for (const auto& [key, id] : call.data)
+    for (const auto& [key, id] : call.data | std::views::take(kMostRequests))
         if (const auto other = Find(call, LeadingNumber(id))) people.push_back(*other);
     return ToJson(Ask(call, people));
 }
@@ -380,12 +384,14 @@ std::string TakeGift(Call& call) {
 // ---------------------------------------------------------------------------------------------------------- helpers
 
 std::string UpdateHelpers(Call& call) {
+    CheckLength(call);
     call.account.helpers.clear();
     for (const char* key : {"helper_1", "helper_2"}) {
         Texts status;
         ReadJson(call.Get(key), status);
-        call.account.helpers.push_back(
-            status.Empty() ? nullptr : Make<EntityOnlineAgentStatus>(FromTexts<EntityOnlineAgentStatus>(status)));
+        const auto agent = FromTexts<EntityOnlineAgentStatus>(status);
+        call.account.helpers.push_back(IsAgent(static_cast<int>(agent.id)) ? Make<EntityOnlineAgentStatus>(agent)
+                                                                           : nullptr);
     }
     return Text("success");
 }
@@ -424,10 +430,8 @@ std::string FindStrangers(Call& call, int power) {
 }
 
 bool IsOfCamp(int agent, const List<int>& camps) {
-    static const auto kAgents = LoadTable<agent_master_tbl>("Data/Agent/agent_master_tbl");
-    return kAgents && std::ranges::any_of(kAgents->param, [&](const agent_master_tblRow& row) {
-               return row._id == agent && (camps.Contains(row._camp1) || camps.Contains(row._camp2));
-           });
+    const agent_master_tblRow* row = RowOf(agent);
+    return row && (camps.Contains(row->_camp1) || camps.Contains(row->_camp2));
 }
 
 std::string GetHelpers(Call& call) {
@@ -480,6 +484,7 @@ std::string CountHelp(Call& call) {
 }
 
 std::string AddGood(Call& call) {
+    CheckLength(call);
     Account other = Target(call);
     const std::string mark = fmt::format("{}:{}:{}", other.user_id, call.Get("check_key"), call.Get("place"));
     if (!call.account.given_goods.Contains(mark)) {
@@ -498,7 +503,10 @@ std::string AgentStatus(Call& call) {
     return owner ? ToJson(Shown(call, *owner, 0)) : "null";
 }
 std::string UpdateAgent(Call& call) {
-    ReadJson(call.json, *(call.account.agent = Make<EntityAgent>()));
+    EntityAgent agent;
+    ReadJson(call.json, agent);
+    if (!IsAgent(static_cast<int>(agent.id))) throw Rejection{"BADVALIDATE", ""};
+    call.account.agent = Make<EntityAgent>(agent);
     return Text("success");
 }
 

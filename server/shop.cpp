@@ -107,6 +107,7 @@ std::string Campaigns(Call& call) {
 std::string GachaDrawn(Call& call) {
     constexpr int kKept = 100;
     Account& account = call.account;
+    CheckLength(call);
     const int gacha = call.Number("gacha_id"), draws = call.Number("lot_count");
     JsonResChunkGachaPurchaseFin answer;
     answer.result = 1;
@@ -196,6 +197,7 @@ std::string GoneToday(Call& call) {
 // -------------------------------------------------------------------------------------------------------- purchases
 
 EntityPayment Payment(Call& call) {
+    CheckLength(call, 100'000);  // stores write long receipts
     EntityPayment payment;
     if (!ReadJson(call.json, payment, Reading::Lenient)) throw Rejection{"BADVALIDATE", ""};
     return payment;
@@ -332,6 +334,7 @@ std::string ReceiptStoreCheck(Call& call) {
     return ToJson(wanted);
 }
 std::string ReceiptStore(Call& call) {
+    CheckLength(call, 1'000'000);  // of all purchases so far
     for (const auto& [key, receipt] : call.data) call.server.Players().StoreReceipt(call.account, receipt);
     return Text("OK");
 }
@@ -364,6 +367,7 @@ std::string AdvertGacha(Call& call) {
 // --------------------------------------------------------------------------------------------------------- mail box
 
 std::string MailCount(Call& call) {
+    SettleEvents(call);  // which may bring some
     JsonResChunkCheckIncentive answer;
     answer.distribute_count = call.account.mail.Count();
     return ToJson(answer);
@@ -494,7 +498,7 @@ std::string EnterInvite(Call& call) {
     } else {
         constexpr int kForGuest = 300, kForHost = 50;  // as the invitation says
         const std::string title = "招待コード報酬";
-        call.account.invited_by = call.Get("code");
+        call.account.invited_by = host->online_id;
         answer.incentive = call.account.Reward(title, kGems, 0, kForGuest);
         host->Reward(title, kGems, 0, kForHost);
         ++host->invited;
@@ -506,6 +510,7 @@ std::string EnterInvite(Call& call) {
     return ToJson(answer);
 }
 std::string EnterLottery(Call& call) {
+    CheckLength(call);
     JsonResChunkInviteLotteryFin answer;
     answer.status = call.Get("address").find('@') != std::string::npos;
     answer.message = answer.status ? "応募を受け付けました" : "メールアドレスが正しくありません";

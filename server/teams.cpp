@@ -1,7 +1,7 @@
 // Teams: who is in them, who may do what there, and what their members tell each other.
 #include "teams.h"
 
-#include "data/defs/tables/agents.h"
+#include "app/util/words.h"
 #include "engine/widget/values.h"
 #include "net/messages/request.h"
 #include "net/messages/teams.h"
@@ -54,7 +54,7 @@ bool Waits(const TeamLook& look, int user_id) {
 std::string Words(Call& call, const char* key, int longest, bool may_be_empty) {
     const std::string words = call.Get(key);
     const auto is_sign = [](unsigned char c) { return c < ' ' || c == 127; };  // also a line's end
-    if (words.find_first_not_of(' ') == words.npos && !may_be_empty) Refuse("文字が入力されていません");
+    if (ShowsNothing(words) && !may_be_empty) Refuse("文字が入力されていません");
     if (Utf16Length(words) > longest) Refuse("文字数が多すぎます");
     if (std::ranges::any_of(words, is_sign)) Refuse("使用出来ない文字が含まれています");
     for (const std::string& word : call.server.content.forbidden_names)
@@ -320,7 +320,7 @@ std::string SearchTeam(Call& call) {
     SettleMonths(call);
     KeepRecruiting(call);
     TeamLook look(call);
-    const std::string name = call.Get("team_name"), code = call.Get("owner_code");
+    const std::string name = call.Get("team_name"), code = TypedCode(call.Get("owner_code"));
     const bool recommends = call.Number("recommend") != 0;
     const auto fits = [&](const char* key, int value) { return call.Number(key) == kAny || call.Number(key) == value; };
     List<Ptr<EntityTeam>> found;
@@ -506,11 +506,8 @@ std::string AddChat(Call& call) {
     return Text("OK");
 }
 std::string ChangeChatAgent(Call& call) {
-    static const auto kAgents = LoadTable<agent_master_tbl>("Data/Agent/agent_master_tbl");
     const int agent = call.Number("agent");
-    const bool is_there =
-        kAgents && std::ranges::any_of(kAgents->param, [&](const auto& row) { return row._id == agent; });
-    if (!is_there) Refuse("このエージェントは選べません");
+    if (!IsAgent(agent)) Refuse("このエージェントは選べません");
     call.account.chat_agent = agent;
     return Text("OK");
 }

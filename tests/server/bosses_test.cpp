@@ -98,6 +98,16 @@ TEST_F(BossesTest, TheTablesSayWhoWaitsThere) {
     EXPECT_FALSE(Begin(kNest)) << "its event is over";
 }
 
+TEST_F(BossesTest, NobodyStrikesWithoutEnd) {
+    const std::string id = Begin(kTogether)->battle_id;
+    List<EntityBigBossAddDmg> blows;
+    for (int i = 1; i <= 10'000; ++i) blows.push_back({.dmg = 0, .ticks = i});
+    const auto counted = [&] { return Ask<JsonResBattleBigBossAddDmg>(SendBigBossDmg(id, blows, 1)).updateAddDmg; };
+    EXPECT_EQ(counted().size(), blows.size());
+    blows.push_back(blows[0]);
+    EXPECT_TRUE(counted().empty());
+}
+
 TEST_F(BossesTest, WhoeverIsCalledMayComeAndEverybodyIsRewardedForTheirPart) {
     SendResidentsAway();
     const std::string id = Begin(kTogether)->battle_id;

@@ -22,6 +22,7 @@
 #include "net/messages/account.h"
 #include "net/messages/daily.h"
 #include "net/messages/events.h"
+#include "net/messages/friends.h"
 #include "net/messages/purchases.h"
 #include "net/messages/request.h"
 #include "net/records/account.h"
@@ -253,6 +254,19 @@ TEST_F(ConnectionTest, EachFaultEndsInItsDialog) {
             EXPECT_FALSE(net->IsBusy());
         }
         net->SetBusy(false);
+    }
+}
+
+TEST_F(ConnectionTest, WhatTheServerKeepsIsShort) {
+    Register();
+    const std::string endless(200'000, 'x');
+    EntityPayment payment;
+    payment.receipt = endless;
+    const JsonReqBase requests[] = {JsonReqSocialMigration({}, endless), JsonReqNotificationToken(endless),
+                                    JsonReqAddGood(2, endless, ""), JsonReqCreatePaymentTransaction(payment)};
+    for (const JsonReqBase& request : requests) {
+        Send(net->CreateGameRequest(request));
+        EXPECT_EQ(net->AppErrorCode(), APP_ERROR_CODE::BAD_CONDITION) << request.ToJson().substr(0, 50);
     }
 }
 

@@ -170,7 +170,7 @@ TEST_F(TeamsTest, TakesWordsAsItsFieldsDo) {
     for (const auto& [name, message, policy, told] : {std::tuple(fifteen, std::string(), 0, "…"),
                                                       {fifteen + "六", "", 0, "-"},
                                                       {"", "", 0, "-"},
-                                                      {"　", "", 0, "…"},
+                                                      {"　\u200B", "", 0, "-"},
                                                       {"二\n行", "", 0, "-"},
                                                       {"ばか者", "", 0, "-"},
                                                       {"灯", fifteen + fifteen + fifteen + fifteen, 0, "-"},

@@ -3,6 +3,7 @@
 #include "app/frame/app.h"
 #include "app/services/sound.h"
 #include "app/services/sound_player.h"
+#include "app/util/words.h"
 #include "data/actions/action.h"
 #include "data/defs/names/se_name.h"
 #include "data/player/data_store.h"
@@ -161,7 +162,7 @@ void TeamChat::take(const List<Ptr<EntityTeamChatLog>>& logs) {
 }
 
 Routine TeamChat::OnClickSend() {
-    if (m_IsSending || Input_Line->value.empty()) co_return;
+    if (m_IsSending || ShowsNothing(Input_Line->value)) co_return;
     Click();
     stop();
     m_IsSending = true;

@@ -4,6 +4,7 @@
 #include "app/services/sound.h"
 #include "app/services/sound_player.h"
 #include "app/util/numbers.h"
+#include "app/util/words.h"
 #include "data/actions/action.h"
 #include "data/defs/names/se_name.h"
 #include "data/player/data_store.h"
@@ -44,7 +45,7 @@ void TeamFormWindow::OnOpen(const TeamPlan& plan, bool is_new) {
     Tab_Approval->SetSelect(plan.approval);
 }
 void TeamFormWindow::OnClickGo() {
-    if (Input_Name->Host().ActiveSelf() && Input_Name->value.find_first_not_of(" ") == std::string::npos)
+    if (Input_Name->Host().ActiveSelf() && ShowsNothing(Input_Name->value))
         return void(Tell("大部隊名が入力されていません"));
     Answer({Input_Name->value, Input_Message->value, Tab_Recruit->SelectedIdx, Tab_Policy->SelectedIdx,
             Tab_Approval->SelectedIdx});
