@@ -451,6 +451,20 @@ TEST_F(PackTest, APackIsDownloadedOnceAndOpenedFromTheCacheLater) {
     EXPECT_EQ(failure, "param/params");
 }
 
+// Who goes back to the title has a new data store.
+TEST_F(PackTest, AListThatComesLateIsForTheStoreThatIsThereThen) {
+    store->m_AssetBundleNames.Clear();
+    server.Break({"group_list", [](WebResponse& response) { response.delay = 0.1f; }});
+    bool has_come = false;
+    net->GetAssetBundle("param/params", "CmnParam", [&](const auto& result) { has_come = result.asset != nullptr; });
+    for (int i = 0; i < 3; ++i) World::Frame(0.01f);
+    detail::Forget(store.GetObject());
+    store->Remove();
+    detail::Hold((store = services->Add<FakeStore>()).GetObject());
+    Run([&] { return has_come; });
+    EXPECT_TRUE(store->m_AssetBundleNames.Contains("param/params"));
+}
+
 TEST_F(PackTest, DamagedAndBrokenDownloadsAreTriedAgain) {
     server.Break({"param/params", [](WebResponse& response) { response.body[response.body.size() / 2] ^= 1; }});
     server.Break({"param/params", [](WebResponse& response) { response.cut = response.body.size() / 2; }});
