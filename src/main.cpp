@@ -44,7 +44,8 @@ constexpr const char* kHelp =
     "  --effects FOLDER  sheets of all effects, each in its strongest moment; with --template 601 only that one\n"
     "  --shot FILE.png   without a window: run for --after seconds, then save the picture\n"
     "  --after SECONDS   how long (default 1)\n"
-    "  --size WxH        of the window (default 1280x720)\n";
+    "  --size WxH        of the window (default 1280x720)\n"
+    "F11 fills the screen.\n";
 
 bool Read(int count, char** arguments, Options& options) {
     for (int i = 1; i < count; ++i) {
@@ -86,7 +87,7 @@ bool Read(int count, char** arguments, Options& options) {
 
 void RunFrame(float seconds) {
     World::Frame(seconds);
-    Screen::Present();
+    if (!Screen::Minimised()) Screen::Present();
     Input::NextFrame();
 }
 
@@ -168,6 +169,7 @@ int main(int count, char** arguments) {
     if (!options.hidden) OpenSoundDevice();
     InstallTemplateFinisher();
     World::On(World::Phase::Draw, [] {
+        if (Screen::Minimised()) return;
         Screen::Begin();
         View::Draw();
     });

@@ -74,7 +74,7 @@ void SysFade::OnFrame() {
 }
 
 void SysFade::draw() const {
-    if (m_Color.a <= 0) return;
+    if (m_Color.a <= 0 || Screen::Minimised()) return;
     const auto byte = [](float value) { return static_cast<std::uint8_t>(std::clamp(value, 0.f, 1.f) * 255 + 0.5f); };
     const float width = static_cast<float>(Screen::Width()), height = static_cast<float>(Screen::Height());
     const std::uint8_t r = byte(m_Color.r), g = byte(m_Color.g), b = byte(m_Color.b), a = byte(m_Color.a);

@@ -181,7 +181,14 @@ bool Screen::Open(const Options& options) {
         SDL_Quit();
         return false;
     }
-    const Uint32 flags = options.hidden ? 0u : static_cast<Uint32>(SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI);
+    Uint32 flags = 0;
+    if (!options.hidden) {
+        flags = SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI;
+        constexpr int kTitle = 40;  // the desktop's part of the window
+        SDL_Rect room;
+        if (SDL_GetDisplayUsableBounds(0, &room) == 0 && (room.w < options.width || room.h < options.height + kTitle))
+            flags |= SDL_WINDOW_MAXIMIZED;
+    }
     // Hidden windows draw with the GPU's interface too when the machine offers one, in software otherwise.
     for (const char* renderer : {options.hidden ? "opengles2" : "", "software"}) {
         if (*renderer) SDL_SetHint(SDL_HINT_RENDER_DRIVER, renderer);
@@ -255,14 +262,21 @@ std::string Screen::Driver() {
     return g_Renderer && SDL_GetRendererInfo(g_Renderer, &info) == 0 ? info.name : "none";
 }
 
+// The window is measured in points, the picture in pixels.
+static float Density() {
+    int points = 0;
+    SDL_GetWindowSize(g_Window, &points, nullptr);
+    return points > 0 ? static_cast<float>(g_Width) / static_cast<float>(points) : 1;
+}
+
 void Screen::SetTextArea(const Rect& pixels) {
     if (!g_Window) return;
     if (pixels.width <= 0) {
         Input::Compose("");
         return SDL_StopTextInput();
     }
-    const SDL_Rect rect{static_cast<int>(pixels.x), static_cast<int>(pixels.y), static_cast<int>(pixels.width),
-                        static_cast<int>(pixels.height)};
+    const auto points = [density = Density()](float length) { return static_cast<int>(length / density); };
+    const SDL_Rect rect{points(pixels.x), points(pixels.y), points(pixels.width), points(pixels.height)};
     SDL_SetTextInputRect(&rect);
     if (!SDL_IsTextInputActive()) SDL_StartTextInput();
 }
@@ -317,10 +331,7 @@ static Key KeyOf(SDL_Keysym pressed) {
 
 bool Screen::PumpEvents() {
     bool open = true;
-    // The window is measured in points, the picture in pixels.
-    int points = 0;
-    SDL_GetWindowSize(g_Window, &points, nullptr);
-    const float density = points > 0 ? static_cast<float>(g_Width) / static_cast<float>(points) : 1;
+    const float density = Density();
     const auto pixel = [&](int x, int y) {
         return Vec2{static_cast<float>(x) * density, static_cast<float>(g_Height) - static_cast<float>(y) * density};
     };
