@@ -140,7 +140,8 @@ TEST_F(Everywhere, LostAnswersLeadOn) {
 // Later, and after a new start. What is new is so once, and clocks go on; some things are said or shown by chance.
 TEST_F(Everywhere, ScreensShowTheSameAgain) {
     static const std::regex kChanges(
-        "Balloon|Says|AcvNotification|Figure|Face|Tiles/\\w+/Icon|\\d(日|時間)|[秒分]|\\d:\\d\\d|大部隊.*Score|List_Battles");
+        "Balloon|Says|AcvNotification|Figure|Face|Tiles/\\w+/Icon|List_Battles|"
+        "\\d(日|時間)|[秒分]|\\d:\\d\\d|(大部隊|ランキング).*Score");
     BeginRich();
     const auto read = [&] {
         std::set<std::string> seen;
