@@ -125,7 +125,7 @@ TEST_F(Gachas, EveryStallKeepsItsWord) {
         Touch("OK");
         Touch("引く");
         SeeResult();
-        Touch("Name");
+        Touch("Picture");
         WaitFor("陣営");
         Touch("Close");
         CloseResult();
