@@ -43,8 +43,7 @@ void SoundBase::PlayFadeIn(float fade_time, bool isLoop, float volume) {
 
 void SoundBase::Pause() {
     // A sound that waits for its moment may be paused once more; it keeps the volume to come back with.
-    const bool held = m_State >= STATE::PAUSE_READY && m_State <= STATE::PAUSE;
-    if (!held) m_StokVolume = m_Source.Volume();
+    if (!isHeld()) m_StokVolume = m_Source.Volume();
     go(STATE::PAUSE_READY);
     m_Tweener.Pause();
     m_Source.SetVolume(0);
@@ -96,7 +95,14 @@ void SoundBase::StopFadeOut(float fade_time) {
 
 void SoundBase::Wait(float delay) {
     Pause();
-    Later(delay, &SoundBase::Resume);
+    Later(delay, &SoundBase::begin);
+}
+
+// From the start, at once at full volume: the crack of a blow lies in the frames that were muted.
+void SoundBase::begin() {
+    if (!isHeld()) return;  // stopped, or called back
+    m_Source.SetVolume(m_StokVolume);
+    Play(m_Source.Loops());
 }
 
 void SoundBase::Prepare(std::shared_ptr<void> obj) {

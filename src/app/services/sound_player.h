@@ -50,7 +50,9 @@ class SoundBase : public Component {
     void OnDestroy() override;
 
   private:
+    bool isHeld() const { return m_State >= STATE::PAUSE_READY && m_State <= STATE::PAUSE; }
     void go(STATE state);
+    void begin();
     void fade(float volume, float fade_time, std::function<void()> end);
 
     STATE m_State = STATE::IDLE;

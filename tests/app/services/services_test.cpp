@@ -22,6 +22,7 @@
 #include "engine/base/assets.h"
 #include "engine/base/input.h"
 #include "engine/base/log.h"
+#include "engine/media/listen.h"
 #include "engine/net/files.h"
 #include "engine/net/zip.h"
 #include "engine/object/world.h"
@@ -337,6 +338,30 @@ TEST_F(ServicesTest, Sounds) {
     Frames(12);
     EXPECT_FALSE(sound->IsPlayingBGM());
     EXPECT_EQ(sound->CurrentBGM(), BGM_NAME::MAX_NUM);
+}
+
+TEST_F(ServicesTest, ALateSoundIsAsStrongAsOneAtOnce) {
+    setenv("ALSOFT_DRIVERS", "null", true);
+    ASSERT_TRUE(StartListening());
+    const char* const blow = "pl_atk_pistol_normal";
+    Sys::Sound()->SetSEName(blow, blow, "", SOUND_LOAD::BATTLE);
+    const auto power = [&](float delay, bool stops = false) {
+        const std::shared_ptr<ISound> sound = Sys::Sound()->PlaySE(blow);
+        if (delay > 0) sound->Wait(delay);
+        if (stops) sound->Stop();
+        double sum = 0;
+        for (int frame = 0; frame < 60; ++frame) {
+            Frames(1);
+            for (const std::int16_t sample : Listen(1 / 60.0).samples) sum += static_cast<double>(sample) * sample;
+        }
+        return sum;
+    };
+    const double at_once = power(0);
+    EXPECT_GT(at_once, 1e9);
+    // The shortest waits end before the source itself is held.
+    for (const float delay : {0.01f, 0.03f, 0.3f}) EXPECT_NEAR(power(delay) / at_once, 1, 0.02) << delay;
+    EXPECT_LT(power(0.02f, true), at_once / 1000) << "stopped before its time";
+    CloseSoundDevice();
 }
 
 TEST_F(ServicesTest, TouchEdgesAndPinch) {
