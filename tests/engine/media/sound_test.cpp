@@ -30,6 +30,12 @@ int Loudest(const Wave& wave) {
     return loudest;
 }
 
+double Power(const std::string& name) {
+    double sum = 0;
+    for (const std::int16_t sample : SoundBank::Game().Sound(name).samples) sum += static_cast<double>(sample) * sample;
+    return 10 * std::log10(sum);
+}
+
 }  // namespace
 
 TEST(SoundBank, EveryDescriptionOfTheGameIsHeard) {
@@ -60,16 +66,26 @@ TEST(SoundBank, EveryDescriptionOfTheGameIsHeard) {
 
 // The moment that players wait for.
 TEST(SoundBank, ThePlayersBlowIsTheStrongestOfTheTurn) {
-    const auto power = [](const char* name) {
-        const Wave wave = SoundBank::Game().Sound(name);
-        double sum = 0;
-        for (const std::int16_t sample : wave.samples) sum += static_cast<double>(sample) * sample;
-        return 10 * std::log10(sum);
-    };
-    const double blow = power("pl_atk_pistol_normal");
+    const double blow = Power("pl_atk_pistol_normal");
     for (const char* other : {"em_atk_pistol_normal_01", "em_atk_pistol_normal_02", "em_atk_pistol_pierce_01"})
-        EXPECT_GT(blow, power(other)) << other;
-    for (const char* gain : {"heartget", "repairget", "energyget"}) EXPECT_GT(power(gain), blow - 6) << gain;
+        EXPECT_GT(blow, Power(other)) << other;
+    for (const char* gain : {"heartget", "repairget", "energyget"}) EXPECT_GT(Power(gain), blow - 6) << gain;
+    // No gun is better than another by its sound.
+    for (int gun = 0; gun < 40; ++gun) {
+        const std::string name = fmt::format("battle_{}_attack", gun);
+        EXPECT_NEAR(Power(name), blow, 2) << name;
+        EXPECT_GT(Power(fmt::format("battle_{}_critical", gun)), blow) << gun;
+    }
+}
+
+TEST(SoundBank, TheBetterThePrizeTheGreater) {
+    double last = 0;
+    for (const char* prize : {"2", "3", "l"}) {
+        const double power = Power(fmt::format("animation_gacha_rarity_{}", prize));
+        EXPECT_GT(power, last + 1) << prize;
+        last = power;
+    }
+    EXPECT_GT(Power("animation_gacha_box_result"), last + 1);
 }
 
 TEST(SoundBank, FallsBackAndTellsWhere) {
