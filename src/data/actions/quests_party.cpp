@@ -29,8 +29,10 @@ bool IsBuddy(const QuestStageData& stage) { return stage.m_BattleMode == BATTLE_
 bool IsTeam(const QuestStageData& stage) {
     return QuestDef::IsTagBattle(stage.m_BattleMode) || stage.m_BattleMode == BATTLE_MODE::TAG_MTM;
 }
-bool IsUsable(AGENT_ID id) {
-    return !CurrentPlayer().m_AgentUnlockData.GetParam(id)->IsLock() || AgentDef::IsAvailablePickupAgent(id);
+bool IsUsable(AGENT_ID id, bool may_be_lent) {
+    if (!AgentDef::FindAgent(id)) return false;
+    return !CurrentPlayer().m_AgentUnlockData.GetParam(id)->IsLock() ||
+           (may_be_lent && AgentDef::IsAvailablePickupAgent(id));
 }
 
 int LentCat(const QuestStageData& stage) {
@@ -115,8 +117,10 @@ QuestParty StoredParty(const QuestStageData& stage) {
     party.agents.resize(static_cast<std::size_t>(PlacesOf(stage)));
     party.cats.resize(2);
     party.event_cat = LentCat(stage);
+    // One setting serves all who go alone: whom an event was tried with stays behind elsewhere.
+    const bool may_be_lent = event > 0 || IsBuddy(stage) || IsTeam(stage);
     for (AGENT_ID& agent : party.agents)
-        if (agent != kNobody && !(AgentDef::FindAgent(agent) && IsUsable(agent))) agent = kNobody;
+        if (agent != kNobody && !IsUsable(agent, may_be_lent)) agent = kNobody;
     for (int& cat : party.cats)
         if (!CurrentPlayer().m_Inventory._camp_cat->GetItem(cat)) cat = 0;
 

@@ -16,6 +16,7 @@
 #include "data/player/quest_data.h"
 #include "data/player/user_game_data.h"
 #include "net/connection/sys_net.h"
+#include "net/records/campaigns.h"
 
 namespace zel {
 namespace {
@@ -148,6 +149,21 @@ TEST_F(QuestsTest, APartyIsKeptByTheKindOfItsStage) {
     EXPECT_EQ(StoredParty(*stage).agents.Count(), 4);
     stage->m_BattleMode = BATTLE_MODE::SINGLE;
     EXPECT_EQ(StoredParty(*stage).agents.Count(), 1);
+}
+
+// An event may be tried with somebody whom a fair lends. The story waits for one's own.
+TEST_F(QuestsTest, WhoIsLentStaysOutOfTheStory) {
+    AGENT_ID lent = kNobody;
+    const auto campaign = Make<EntityCampaign>();
+    campaign->kind = CAMPAIGN_KIND::PICKUP_GACHA;
+    campaign->end_date = DateTime::From({2100, 1, 1});
+    store->m_Campaign["fair"] = campaign;
+    for (int id = 1; lent == kNobody; ++id)
+        if (const auto* info = AgentDef::FindAgent(AGENT_ID{id}); info && info->_pickup > 0)
+            lent = AGENT_ID{id}, campaign->num = info->_pickup;
+    store->m_UserSettingData->m_AgentID = lent;
+    EXPECT_THAT(StoredParty(*QuestDef::GetStageData(2110101)).agents, ElementsAre(lent));
+    EXPECT_THAT(StoredParty(*QuestDef::GetStageData(13)).agents, ElementsAre(kAnn));
 }
 
 TEST_F(QuestsTest, TheBestAgainstAStageIsOfTheRightColour) {
