@@ -129,7 +129,7 @@ void ShowHeld(SceneObject& root, const ExchangeStand& stand) {
     }
 }
 
-void ExchangePage::Begin(const Ptr<EntityCampaign>& campaign) {
+void ExchangePage::Begin(const Ptr<EntityCampaign>& campaign, bool is_latter) {
     m_Stand.campaign = campaign;
     Label_Title->text = campaign->title;
     Label_Text->text = campaign->sub_text;
@@ -141,15 +141,15 @@ void ExchangePage::Begin(const Ptr<EntityCampaign>& campaign) {
     Button_Filter->SetActive(!m_Stand.Filters().empty());
     ShowSpeaker(SpeakerOf(*campaign));
     Label_Says->text = WordsOf(*campaign);
-    ShowHalves();
+    ShowHalves(is_latter);
 }
-void ExchangePage::OnOpen(const Ptr<EntityCampaign>& campaign) {
-    Begin(campaign);
+void ExchangePage::OnOpen(const Ptr<EntityCampaign>& campaign, bool is_latter) {
+    Begin(campaign, is_latter);
     for (const Ref<SceneObject>& later : {Root_Held, Button_About}) later->SetActive(false);
     Refill(true);
 }
 void ExchangePage::OnOpen(const ExchangeStand& stand, AGENT_ID agent) {
-    Begin(stand.campaign);
+    Begin(stand.campaign, false);
     m_Stand = stand;
     m_Order.agent = static_cast<int>(agent);
     if (agent != AGENT_ID{}) {
@@ -161,7 +161,7 @@ void ExchangePage::OnOpen(const ExchangeStand& stand, AGENT_ID agent) {
 }
 void ExchangePage::ShowSpeaker(AGENT_ID agent) { Figure->Show(agent); }
 
-void ExchangePage::ShowHalves() {
+void ExchangePage::ShowHalves(bool is_latter) {
     const EntityCampaign& campaign = *m_Stand.campaign;
     const bool has_halves = HasHalves(campaign);
     Tab_Half->Host().SetActive(has_halves);
@@ -170,7 +170,7 @@ void ExchangePage::ShowHalves() {
     const bool is_early = event->IsValidDate() && !event->IsValidHalf();
     Tab_Half->SetTabs({"前半", "後半"});
     Tab_Half->GetTabButton(1)->SetDisable(is_early);
-    m_IsLatter = !is_early && (campaign.code == "event_exchange2" || campaign.code == "special_event2");
+    m_IsLatter = !is_early && (is_latter || campaign.code == "event_exchange2" || campaign.code == "special_event2");
     if (m_IsLatter) Tab_Half->SetSelect(1);
 }
 void ExchangePage::OnChangeHalf(int half) {
@@ -267,7 +267,7 @@ Routine ExchangePage::OnClickThing(int row) {
         const List<std::string> path = PicturePaths(*m_Stand.campaign, {goods->image});
         co_await Open<PicturesWindow>(path);
     } else if (static_cast<INCENTIVE_KIND>(goods->kind) == INCENTIVE_KIND::AGENT) {
-        co_await Open<AgentDetail>(AGENT_ID{goods->data});
+        co_await Open<AgentDetail>(AtItsBest(AGENT_ID{goods->data}));
     } else {
         co_await ShowAbout(*this, GainOf(*goods));
     }
@@ -318,6 +318,9 @@ void ExchangePage::OnClickEvent() {
 // ---- The way there --------------------------------------------------------------------------------------------------
 
 static Routine OpenExchange(Component& owner, std::string number) {
+    constexpr std::string_view kLatter = ":latter";
+    const bool is_latter = number.ends_with(kLatter);
+    if (is_latter) number.resize(number.size() - kLatter.size());
     const auto& campaigns = Sys::DataStore()->m_Campaign;
     const auto found = std::ranges::find_if(campaigns, [&](const auto& entry) {
         const EntityCampaign& each = *entry.second;
@@ -337,7 +340,7 @@ static Routine OpenExchange(Component& owner, std::string number) {
     else if (campaign->code.starts_with("exchange_select_agent"))
         co_await Open<ChoicePage>(campaign);
     else
-        co_await Open<ExchangePage>(campaign);
+        co_await Open<ExchangePage>(campaign, is_latter);
     if (shows_purse) header->_CapitalUI->StartOpen();
     if (shows_ap) header->_ApUI->StartOpen();
     ShowPurse();

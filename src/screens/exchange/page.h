@@ -20,7 +20,7 @@ class ExchangePage : public Window<> {
     Ref<SceneObject> Root_Held, Balloon, Button_About, Button_More, Button_Rules, Button_Event, Button_Help,
         Button_Filter;
 
-    void OnOpen(const Ptr<EntityCampaign>& campaign);
+    void OnOpen(const Ptr<EntityCampaign>& campaign, bool is_latter);
     // Of an agent who was chosen: only their goods, of a stand that was asked for already.
     void OnOpen(const ExchangeStand& stand, AGENT_ID agent);
     void OnChangeHalf(int half);
@@ -37,9 +37,9 @@ class ExchangePage : public Window<> {
     void OnFrame() override;
 
   private:
-    void Begin(const Ptr<EntityCampaign>& campaign);
+    void Begin(const Ptr<EntityCampaign>& campaign, bool is_latter);
     void ShowSpeaker(AGENT_ID agent);
-    void ShowHalves();
+    void ShowHalves(bool is_latter);
     Routine Refill(bool is_first = false);  // with what the server tells now
     void Show();
     void FillRow(SceneObject& row, const EntityExchangeGoods& goods);

@@ -29,9 +29,9 @@ Routine ShowGoods(Component& owner, std::string what) {
     else
         co_await Tell("ショップは、まだ準備中です。\nまもなく開きます。どうぞお楽しみに！");
 }
-Routine ShowExchange(Component& owner, std::string code, int num) {
+Routine ShowExchange(Component& owner, std::string code, int num, bool is_latter) {
     const Page page = FindPage(MAIN_MENU_KIND::EXCHANGE);
-    const std::string number = fmt::format("{}:{}", code, num);
+    const std::string number = fmt::format("{}:{}{}", code, num, is_latter ? ":latter" : "");
     if (page) co_await page(owner, number);
 }
 

@@ -21,8 +21,9 @@ bool AddPage(MAIN_MENU_KIND kind, Page page);
 // The shop's goods, for gems and packs. It says so where it isn't open yet.
 Routine ShowGoods(Component& owner, std::string what);
 
-// The exchange of a campaign, by its code and number: ShowExchange(*this, "event_exchange", 301).
-Routine ShowExchange(Component& owner, std::string code, int num);
+// The exchange of a campaign, by its code and number: ShowExchange(*this, "event_exchange", 301). Some have other goods
+// in the latter half of their event.
+Routine ShowExchange(Component& owner, std::string code, int num, bool is_latter = false);
 
 // An agent that another player lends (the first or the second), as it fights. Null where no screens are.
 inline Routine (*ShowLentAgent)(Component& owner, int user_id, int which) = nullptr;
