@@ -26,13 +26,16 @@ Routine LoaderUITips::load() {
     m_IsLoaded = false;
     m_Tips.assign(m_AgentList.size(), {});
     const Ptr<const agent_comment_tbl> comments = LoadTable<agent_comment_tbl>("Data/Agent/agent_comment_tbl");
-    float time = kPreloadLimit;
-    for (std::size_t i = 0; i < m_AgentList.size() && time > 0; ++i) {
+    for (std::size_t i = 0; i < m_AgentList.size(); ++i) {
         const int id = static_cast<int>(m_AgentList[i]);
         if (const auto* agent = Sys::DataStore()->m_AgentMaster.Find(id)) m_Tips[i].name = agent->_name;
         if (comments)
             for (const agent_comment_tblRow& row : comments->param)
                 if (row._id == id) m_Tips[i].text = row._desc;
+    }
+    float time = kPreloadLimit;
+    for (std::size_t i = 0; i < m_AgentList.size() && time > 0; ++i) {
+        const int id = static_cast<int>(m_AgentList[i]);
         const auto loaded = std::make_shared<bool>(false);
         Sys::Net()->GetAssetBundleTexture_Agent(id, Bound(this, [this, i, loaded](Ptr<Texture> picture) {
                                                     *loaded = true;
