@@ -276,6 +276,38 @@ TEST_F(Raids, AResidentComesWhenNobodyElseDoesAndItGoesOnAfterAPause) {
     EXPECT_FALSE(Sys::Battle()->m_IsSetUpBySaveData) << "the next battle would be this one";
 }
 
+// Whoever loses meets it again, and whoever comes back after others have felled it hears of that.
+TEST_F(Raids, AnEventsBossStandsUntilItFalls) {
+    server.Between([this] { server.content.calendar.turns = {{301}, {211}}; });
+    GoHome();
+    MeetBob();
+    Grow();
+    while (const auto feature = NextFeature()) Perform(OpenFeature{*feature});
+    std::ranges::fill(CurrentPlayer().m_AgentUnlockData._able_unlock_new_badges, 0);
+    Sys::Scene()->Jump("SceneQuest", ToQuest{.page = QUEST_MODE::SELECT_STAGE, .stage_id = 3010101});
+    PressUntil("出撃準備");
+    Pass(1);
+    EXPECT_TRUE(Shows("捜索中…"));
+    for (const char* button : {"出撃準備", "出撃準備", "おすすめ編成", "助っ人選択へ", "助っ人なしで行く", "出発する"})
+        Touch(button);
+    Begin();
+    id = Setting().m_BigBossBattleId;
+    for (const char* button : {"メニュー", "リタイア", "はい"}) Touch(button);
+    PressUntil("救援可能！", false);
+    Touch("Close");
+    Pass(1);
+    EXPECT_TRUE(Shows("平常　技まで")) << "the map tells of it, too";
+    EXPECT_FALSE(Shows("捜索中…"));
+
+    Ask<JsonResRequestBigBossRescue>(JsonReqRequestBigBossRescue(id, false, false, true));
+    Ask<JsonResSetBigBossRescueEntry>(JsonReqSetBigBossRescueEntry(id), "ボブ");
+    Ask<JsonResBattleBigBossAddDmg>(SendBigBossDmg(id, {{.dmg = 1'000'000, .ticks = 1}}, 1), "ボブ");
+    Touch("出撃準備");
+    WaitFor("討伐成功！");
+    PlayUntil([&] { return Shows("捜索中…"); });
+    Picture();
+}
+
 TEST_F(Raids, TheMapTellsThatSomebodyCalls) {
     MeetBobWhoCalls();
     Grow();

@@ -48,7 +48,7 @@ TEST_F(Shadows, AnEventsBossIsHuntedAndOthersComeUnasked) {
     EXPECT_TRUE(Shows("石見どり")) << "it is said who has come";
     Touch("あとで");
     WaitFor("出撃準備");
-    EXPECT_TRUE(Shows("カラス"));
+    EXPECT_TRUE(Shows("ポーラリオ"));
     Picture();
     Sys::Scene()->Jump("SceneQuest", ToQuest{.page = QUEST_MODE::TOWER});
     PressUntil("にわか影");
@@ -58,7 +58,7 @@ TEST_F(Shadows, AnEventsBossIsHuntedAndOthersComeUnasked) {
     EXPECT_FALSE(Shows("捜索中…")) << "it still waits";
     Picture();
     Touch("出撃準備");
-    WaitFor("初回バトル後に救援依頼可能");
+    WaitFor("救援可能！");
     Touch("出撃準備");
     WaitFor("おすすめ編成");
 }

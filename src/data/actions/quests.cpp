@@ -124,22 +124,29 @@ SetOutBill SetOut::Do(UserGameData& player) const {
     }
     if (bill.ap > 0) player.SubAp(bill.ap);
     player.m_HistoryData.m_Deals->battle = Make<BattleOrder>(Order(player));
-    bill.ap_left = player.GetAp();
     if (!choice.is_rescue) {
         CurrentSettings().SetQuestLastStage(choice.stage_id, choice.is_ex, choice.is_ex2);
         SaveCurrentSettings();
     }
-    if (helper) {
-        player.m_AcvRecord.IncValue(ACV_KIND::HELPER_BATTLE, 1);
-        if (area.m_QuestKind == QUEST_KIND::EX_TOWER || area.m_QuestKind == QUEST_KIND::BIG_BOSS)
-            player.m_AcvRecord.IncValue(ACV_KIND::EVENT_HELPER_BATTLE, 1);
-    }
-    Sys::Net()->SendActivityLog("battle_start", {{"stage_id", choice.stage_id},
-                                                 {"after_ap", bill.ap_left},
-                                                 {"use_ap", bill.ap},
-                                                 {"use_item", bill.item.count > 0 ? bill.item.item_id : 0},
-                                                 {"use_skip", is_skip ? 1 : 0}});
+    if (helper) CountHelper(player, *stage);
+    LogBattleStart(player, *this, bill);
     return bill;
+}
+
+void LogBattleStart(const UserGameData& player, const SetOut& out, const SetOutBill& bill) {
+    const bool is_rescue = out.choice.is_rescue;
+    const std::string points = is_rescue ? "bp" : "ap";
+    Sys::Net()->SendActivityLog("battle_start", {{"stage_id", out.choice.stage_id},
+                                                 {"after_" + points, is_rescue ? player.GetBp() : player.GetAp()},
+                                                 {"use_" + points, is_rescue ? bill.bp : bill.ap},
+                                                 {"use_item", bill.item.count > 0 ? bill.item.item_id : 0},
+                                                 {"use_skip", out.is_skip ? 1 : 0}});
+}
+void CountHelper(UserGameData& player, const QuestStageData& stage) {
+    const QUEST_KIND kind = stage.AreaData().m_QuestKind;
+    player.m_AcvRecord.IncValue(ACV_KIND::HELPER_BATTLE, 1);
+    if (kind == QUEST_KIND::EX_TOWER || kind == QUEST_KIND::BIG_BOSS)
+        player.m_AcvRecord.IncValue(ACV_KIND::EVENT_HELPER_BATTLE, 1);
 }
 
 BattleOrder SetOut::Order(const UserGameData& player) const {

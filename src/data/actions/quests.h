@@ -22,7 +22,7 @@ ItemIdCount EntryItem(const QuestStageData& stage);  // the key or the pieces th
 
 // What a departure took.
 struct SetOutBill {
-    int ap = 0, ap_left = 0, bp = 0;
+    int ap = 0, bp = 0;
     ItemIdCount item;  // a key; its count is 0 where none was needed
 };
 
@@ -40,6 +40,10 @@ struct SetOut {
     SetOutBill Do(UserGameData& player) const;
     BattleOrder Order(const UserGameData& player) const;
 };
+
+// Of every battle that begins, be it a single blow.
+void LogBattleStart(const UserGameData& player, const SetOut& out, const SetOutBill& bill);
+void CountHelper(UserGameData& player, const QuestStageData& stage);  // somebody else's agent fights there
 
 // Agents who fight side by side grow fonder of the player; of an event's favourites some more than others.
 void GainFriendship(UserGameData& player, const List<AGENT_ID>& agents, const QuestStageData& stage);

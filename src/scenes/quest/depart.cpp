@@ -44,6 +44,10 @@ void Keep(const BattleOrder& order) {
 
 }  // namespace
 
+bool SceneQuest::isOpen(StageChoice choice) {
+    return QuestDef::ValidStage(choice.stage_id, choice.is_ex, choice.is_ex2, false);
+}
+
 Routine SceneQuest::prepare(StageChoice choice) {
     co_await showFirstTime(choice);
     const auto window = Open<PrepareWindow>(choice);
@@ -54,6 +58,7 @@ Routine SceneQuest::prepare(StageChoice choice) {
     while (const std::optional<SetOut> out = co_await window) {
         const bool is_quick = m_IsQuickRescue;
         co_await depart(*out);
+        if (out->is_skip && !isOpen(choice)) co_return;
         if (is_quick && !m_IsQuickRescue) co_return;  // back to the boss, which has felt it
         window->Refresh();
     }
@@ -62,16 +67,15 @@ Routine SceneQuest::prepare(StageChoice choice) {
 Routine SceneQuest::depart(SetOut out, bool again) {
     const Ptr<QuestStageData> stage = out.choice.Stage();
     if (out.choice.is_rescue && CurrentPlayer().GetBp() < 1) {
-        co_await Open<RefillWindow>(true, true);
+        co_await Open<RefillWindow>(true, 1);
         co_return;
     }
     if (CurrentPlayer().GetAp() < ApCost(out.choice)) {
-        co_await Open<RefillWindow>(false, true);
+        co_await Open<RefillWindow>(false, ApCost(out.choice));
         co_return;
     }
-    const int boss_owner = m_Raid && !m_Raid->is_owner ? m_Raid->user_id : 0;
     if (!out.is_skip && HasHelper(*stage)) {
-        const auto helper = co_await Open<HelperWindow>(out.choice, out.party, boss_owner);
+        const auto helper = co_await Open<HelperWindow>(out.choice, out.party, caller());
         if (!helper) co_return;
         out.helper = *helper;
     }
@@ -120,17 +124,22 @@ Routine SceneQuest::depart(SetOut out, bool again) {
         co_return;
     }
     endFirstQuest();
-    // Who has called for help comes along as often as wanted.
-    if (out.helper && (out.helper->is_friend || out.helper->is_team) && out.helper->user_id != boss_owner &&
-        Sys::DataStore()->m_IsOnline)
-        Sys::Net()
-            ->AsyncCreateGameRequest(JsonReqUpdateHelperTime(out.helper->user_id, out.helper->helper_idx))
-            ->Request();
+    countCall(out);
     co_await SaveAndWait(*this);  // the server must know what was spent before the battle begins
     Keep(order);
     Sys::Sound()->StopBGMFadeOut(1.75f);
     Sys::Scene()->Jump(QuestDef::IsTagBattle(stage->m_BattleMode) ? "SceneBattleTag" : "SceneBattle", order);
     co_await Until([] { return false; });
+}
+
+int SceneQuest::caller() const { return m_Raid && !m_Raid->is_owner ? m_Raid->user_id : 0; }
+// Who has called for help comes along as often as wanted.
+void SceneQuest::countCall(const SetOut& out) {
+    if (out.helper && (out.helper->is_friend || out.helper->is_team) && out.helper->user_id != caller() &&
+        Sys::DataStore()->m_IsOnline)
+        Sys::Net()
+            ->AsyncCreateGameRequest(JsonReqUpdateHelperTime(out.helper->user_id, out.helper->helper_idx))
+            ->Request();
 }
 
 Reply<bool> SceneQuest::mayUse(SetOut out) {

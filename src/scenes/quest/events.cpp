@@ -215,9 +215,12 @@ Routine SceneQuest::towers(MapPlace to) {
     Play(BGM_NAME::BGM_097);
     CurrentPlayer().m_QuestUnlockData.SetClearTowerBadgeAll();
     BeginMissions();
-    const bool is_adventure = event && event->ex_tower_kind == EX_TOWER_KIND::BOND;  // these have no banner
+    // These two have no banner: their buttons lead to a map at once.
+    const bool is_adventure = event && event->ex_tower_kind == EX_TOWER_KIND::BOND;
+    const bool is_sudden = EventDef::IsGuerrillaEvent(to.event_id);
     if (is_adventure && to.area_id == 0) to = adventureOf(to.event_id);
-    const auto towers = Open<TowerPage>(is_over || is_adventure ? 0 : to.event_id);
+    const auto towers = Open<TowerPage>(is_over || is_adventure || is_sudden ? 0 : to.event_id);
+    if (is_sudden && !is_over && to.area_id == 0) to = co_await shadowsPlace(to.event_id);
     if (is_over) {
         co_await tellNews();
         co_await Tell(event && event->IsStandby() ? "開催準備中です" : "イベントは終了しました");
@@ -286,8 +289,8 @@ Routine SceneQuest::visit(MapPlace to) {
         if (is_new) co_await explain(area, *map.operator->());
         co_await tellNews();
         showHeader(false);
-        if (!std::exchange(m_To.raid, "").empty()) {
-            co_await tellRaids();
+        if (const std::string raid = std::exchange(m_To.raid, ""); !raid.empty()) {
+            co_await standby(raid);  // who still stands is met again
             map->Select(0);
         }
         if (const Course course = courseOf(area->m_EventId)) {
@@ -296,36 +299,42 @@ Routine SceneQuest::visit(MapPlace to) {
         }
         if (m_To.appeared) {
             co_await meet();
+            co_await lookAgain(*map.operator->());
             map->Refresh();
         }
         if (to.sets_out) {
             const MapWish wish{.kind = MapWish::Prepare, .choice = {to.stage_id}};
-            co_await follow(wish, *map.operator->());
+            const bool stays = co_await follow(wish, *map.operator->());
+            if (!stays) co_return;
         }
         to = {};
         while (to.area_id == 0) {
             const std::optional<MapWish> wish = co_await map;
             if (!wish) co_return;
-            if (wish->kind == MapWish::Area)
+            if (wish->kind == MapWish::Area) {
                 to.area_id = wish->area_id;
-            else
-                co_await follow(*wish, *map.operator->());
+                continue;
+            }
+            const bool stays = co_await follow(*wish, *map.operator->());
+            if (!stays) co_return;
         }
     }
 }
 
-Routine SceneQuest::follow(MapWish wish, EventMap& map) {
+Reply<bool> SceneQuest::follow(MapWish wish, EventMap& map) {
     const int event = map.Area().m_EventId;
     switch (wish.kind) {
         case MapWish::Prepare: {
             const EventDef::Setting setting = EventDef::GetSetting(event);
-            if (QuestDef::IsBigBossStage(*wish.choice.Stage()))
+            const bool has_boss = QuestDef::IsBigBossStage(*wish.choice.Stage());
+            if (has_boss)
                 co_await face(wish.choice);
             else
                 co_await prepare(wish.choice);
             Play(setting.music);
-            if (const Course course = std::exchange(m_HasSkipped, false) ? courseOf(event) : nullptr)
-                co_await (this->*course)(map);
+            const bool has_skipped = std::exchange(m_HasSkipped, false);
+            if (has_skipped && !isOpen(wish.choice)) co_return false;
+            if (has_skipped || has_boss) co_await lookAgain(map);
             break;
         }
         case MapWish::Missions:
@@ -340,7 +349,7 @@ Routine SceneQuest::follow(MapWish wish, EventMap& map) {
             co_await Until([] { return false; });
             break;
         case MapWish::Exchange:
-            co_await ShowExchange(*this, wish.campaign->code, event);
+            co_await ShowExchange(*this, wish.campaign->code, event, map.Area().m_IsHalf);
             showHeader(false);
             if (const Ref<PointsPanel> points = map.Panel<PointsPanel>()) points->ShowHeld(event);
             if (const Ref<SurprisePanel> shadows = map.Panel<SurprisePanel>()) shadows->ShowTokens();
@@ -351,11 +360,18 @@ Routine SceneQuest::follow(MapWish wish, EventMap& map) {
         case MapWish::Rescue:
             co_await FindPage(MAIN_MENU_KIND::RESCUE)(*this, "");
             showHeader(false);
+            co_await lookAgain(map);
             break;
         default:
             break;
     }
     map.Refresh();
+    co_return true;
+}
+
+// Bosses and points, as the player and others have left them meanwhile.
+Routine SceneQuest::lookAgain(EventMap& map) {
+    if (const Course course = courseOf(map.Area().m_EventId)) co_await (this->*course)(map);
 }
 
 // The stories of an event and of its area come first. True when the area has just opened.

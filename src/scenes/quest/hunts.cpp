@@ -29,6 +29,8 @@ static void Play(BGM_NAME music) {
 }
 
 Routine SceneQuest::face(StageChoice choice) {
+    const bool has_ended = co_await tellRaids();
+    if (has_ended) co_return;  // to the map, on which things have changed
     const int event = choice.Stage()->AreaData().m_EventId;
     const JsonReqGetBigBossBattleFromId question("owner", event, false);
     const auto answer = co_await Hear<JsonResGetBigBossBattleFromId>(*this, question);
@@ -153,8 +155,7 @@ Routine SceneQuest::endHunt(EventMap& map) {
         const JsonReqResetBigBossBattle end(battle->battle_id);
         co_await Hear<JsonResResetBigBossBattle>(*this, end);
     }
-    const Course course = courseOf(event);
-    co_await (this->*course)(map);
+    co_await lookAgain(map);
 }
 
 }  // namespace zel

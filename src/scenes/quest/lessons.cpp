@@ -152,7 +152,7 @@ Routine SceneQuest::learnOfColours(PrepareWindow& window) {
     const List<std::string> pages{"relative_merits_of_type1", "relative_merits_of_type2"};
     co_await showPages(pages);
     co_await guide.Say(2102, 2104);
-    co_await guide.AskFor(window.Button_Recommend);
+    co_await guide.AskFor(&window.Button_Recommend->Host());
     constexpr Vec2 kRight{150, 0};
     co_await guide.Say(2105, kRight);
     guide.SetDispTutorialAttention(&window.Members[0]->Host(), false, true, true);

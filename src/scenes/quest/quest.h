@@ -58,7 +58,10 @@ class SceneQuest : public SceneBase {
     Routine depart(SetOut out, bool again = false);  // back again when something speaks against it
     Reply<bool> beginMatch();
     Routine tellMatch(MatchRun run);
-    Reply<bool> mayUse(SetOut out);  // keys and tickets, and a party of the wrong colour
+    static bool isOpen(StageChoice choice);  // some roads are closed behind those who took them
+    int caller() const;                      // whom the player is about to help, or 0
+    void countCall(const SetOut& out);       // of a friend or a companion, who doesn't come without end
+    Reply<bool> mayUse(SetOut out);          // keys and tickets, and a party of the wrong colour
     Reply<bool> skip(SetOut out, BattleOrder order);
 
     // The battle on the server that this one is part of; null when there is none any more.
@@ -69,12 +72,12 @@ class SceneQuest : public SceneBase {
     Routine face(StageChoice choice);  // the one of that stage, whose battle may go on
     Routine quickRescue(SetOut out);
     Routine tellRaid(std::string id);  // how it fares; what its fall brought is the player's now
-    Routine tellRaids();               // those that ended meanwhile
+    Reply<bool> tellRaids();           // those that ended meanwhile; false: none
 
-    static MapPlace placeOf(int stage_id);        // nowhere, for other stages
-    Routine towers(MapPlace to);                  // until the player wants the story
-    Routine visit(MapPlace to);                   // the map of an area
-    Routine follow(MapWish wish, EventMap& map);  // one wish on it
+    static MapPlace placeOf(int stage_id);            // nowhere, for other stages
+    Routine towers(MapPlace to);                      // until the player wants the story
+    Routine visit(MapPlace to);                       // the map of an area
+    Reply<bool> follow(MapWish wish, EventMap& map);  // one wish on it; false: the way is closed now
     Reply<bool> enter(Ptr<QuestAreaData> area);
     Routine explain(Ptr<QuestAreaData> area, EventMap& map);
     Routine adventures(int event_id);  // until the player has seen enough; 0: the list begins at its top
@@ -83,6 +86,7 @@ class SceneQuest : public SceneBase {
     // goes back.
     using Course = Reply<bool> (SceneQuest::*)(EventMap& map);
     static Course courseOf(int event_id);
+    Routine lookAgain(EventMap& map);  // the same, later on
     Reply<bool> countPoints(EventMap& map);
     Reply<bool> reachMark(int event, EntityEventData data, bool is_mark);
     Reply<bool> hunt(EventMap& map);

@@ -33,17 +33,18 @@ namespace {
 struct QuickRescue {
     RECORD(QuickRescue)
     using Answer = JsonResBigBossQuickAttack;
-    int price = 1;
+    int price = 1, helped_stage = 0;  // 0: nobody came along
     bool Accepts(const Answer& answer) const { return answer.quickAttack != nullptr; }
     bool HasPrice() const { return true; }
     JsonDataBigBossQuickAttack Take(UserGameData& player, const Answer& answer) const {
         player.SubBp(std::min(price, player.GetBp()));
         player.m_AcvRecord.IncValue(ACV_KIND::TOTAL_RESCUE_BATTLE, 1);
         ++player.m_AcvRecord._rescue_btl_count;
+        if (const Ptr<QuestStageData> stage = QuestDef::GetStageData(helped_stage)) CountHelper(player, *stage);
         return answer.quickAttack ? *answer.quickAttack : JsonDataBigBossQuickAttack();
     }
 };
-FIELDS(QuickRescue, price)
+FIELDS(QuickRescue, price, helped_stage)
 DEAL(QuickRescue)
 
 }  // namespace
@@ -75,7 +76,9 @@ Routine SceneQuest::standby(std::string id) {
     }
     Ptr<EntityBigBossData> battle = answer->getBigBossBattle->battle_data;
     if (battle->IsOpen()) {
+        if (battle->once_battle) co_return;  // it doesn't wait
         const auto page = Open<BossPage>(battle, answer->getBigBossBattle->battle_log);
+        co_await meet();  // before the next battle
         while (const std::optional<BossWish> wish = co_await page) {
             m_Raid = page->Battle();
             m_IsQuickRescue = *wish == BossWish::Quick;
@@ -128,9 +131,11 @@ Routine SceneQuest::quickRescue(SetOut out) {
     const auto boss = EnemyDef::GetBigBossEnemyParam(m_Raid->enemy_id, m_Raid->lv, m_Raid->bigboss_status_key);
     const JsonReqBigBossQuickAttack attack(setting, agent, boss.value_or(Big_Boss_ParamRow()));
     setting.m_BigBossBattleId.clear();
-    const QuickRescue terms{1};
+    const QuickRescue terms{1, out.helper ? out.choice.stage_id : 0};
     const std::optional<JsonDataBigBossQuickAttack> blow = co_await Deal(*this, attack, terms);
     if (!blow) co_return;
+    LogBattleStart(CurrentPlayer(), out, {.bp = terms.price});
+    countCall(out);
     m_IsQuickRescue = false;
     showHeader(true);
     co_await Open<QuickRescueShow>(*m_Raid, blow->damage);
@@ -141,11 +146,12 @@ Routine SceneQuest::quickRescue(SetOut out) {
     }
 }
 
-Routine SceneQuest::tellRaids() {
-    if (!Sys::DataStore()->m_IsOnline) co_return;
+Reply<bool> SceneQuest::tellRaids() {
+    if (!Sys::DataStore()->m_IsOnline) co_return false;
     const auto answer = co_await Hear<JsonResGetBigBossResultList>(*this, JsonReqGetBigBossResultList());
-    if (!answer) co_return;
+    if (!answer) co_return false;
     for (const Ptr<EntityBigBossData>& battle : answer->getResultList) co_await tellRaid(battle->battle_id);
+    co_return !answer->getResultList.empty();
 }
 
 }  // namespace zel

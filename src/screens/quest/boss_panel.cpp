@@ -18,13 +18,14 @@
 #include "engine/record/fields.h"
 #include "net/records/big_boss.h"
 #include "net/records/events.h"
+#include "screens/quest/raid_facts.h"
 #include "ui/common/preview.h"
 #include "ui/common/rewards.h"
 #include "ui/widgets/tiles.h"
 
 namespace zel {
 
-FIELDS(BossView, Face, Aura, Label_Name, Label_Hp, Label_Mood, Label_Time, Bar, Root_Status, Mark_Search)
+FIELDS(BossView, Face, Aura, Label_Name, Label_Hp, Label_Mood, Label_Time, Bar, Bar_Mood, Root_Status, Mark_Search)
 FIELDS(SurprisePanel, Label_Title, Label_Count, Label_Next, Item_Next, Tokens, OnClickMarks)
 FIELDS(SurpriseMarksWindow, List_Marks)
 
@@ -55,17 +56,15 @@ void BossView::Show(int event_id, const Ptr<EntityBigBossData>& battle) {
     showFace();
     constexpr float kDark = 0.25f;
     Face->color = battle ? Color() : Color{kDark, kDark, kDark, 1};
-    Label_Name->text = EnemyDef::GetName(boss, ENEMY_SKIN::NORMAL) + (battle ? fmt::format(" Lv{}", battle->lv) : "");
+    Label_Name->text = EnemyDef::GetName(boss, ENEMY_SKIN::NORMAL) + (battle ? " " + LevelText(*battle) : "");
     Aura->Host().SetActive(battle && EnemyDef::HasBigBossAura(boss, &*QuestDef::GetStageData(battle->stage_id)));
     Root_Status->SetActive(battle != nullptr);
     Mark_Search->SetActive(!battle);
     if (!battle) return;
     Label_Hp->text = fmt::format("HP {}", UniUtil::Get3ketaFormatStr(battle->hp));
     Bar->value = UniUtil::Share(battle->hp, battle->hp_max);
-    const BIG_BOSS_STATE mood{battle->state};
-    Label_Mood->text = mood == BIG_BOSS_STATE::ANGRY   ? "怒り"
-                       : mood == BIG_BOSS_STATE::BREAK ? "ブレイク"
-                                                       : fmt::format("技まで{}ターン", battle->rest_skill_turn);
+    Bar_Mood->value = MoodOf(*battle);
+    Label_Mood->text = MoodText(*battle);
 }
 
 void BossView::Expect(int lv) {
@@ -83,6 +82,7 @@ void BossView::Squeeze() {
     put(&Label_Mood->Host(), 57);
     put(&Bar->Host(), -62);
     put(&Label_Hp->Host(), -62);
+    put(&Bar_Mood->Host(), -86);
     put(Mark_Search, 0);
 }
 void BossView::showFace() {

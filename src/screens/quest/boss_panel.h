@@ -23,7 +23,7 @@ class BossView : public Component {
     COMPONENT(BossView, Component)
     Ref<Sprite> Face, Aura;
     Ref<Label> Label_Name, Label_Hp, Label_Mood, Label_Time;
-    Ref<ProgressBar> Bar;
+    Ref<ProgressBar> Bar, Bar_Mood;
     Ref<SceneObject> Root_Status, Mark_Search;
 
     void Show(int event_id, const Ptr<EntityBigBossData>& battle);

@@ -18,6 +18,7 @@
 #include "data/defs/params/interface.h"
 #include "data/defs/reward.h"
 #include "data/player/agent_info.h"
+#include "data/player/agent_skills.h"
 #include "data/player/agents.h"
 #include "data/player/arms_def.h"
 #include "data/player/boss_poses.h"
@@ -32,6 +33,7 @@
 #include "net/records/events.h"
 #include "screens/agents/choose.h"
 #include "screens/agents/detail.h"
+#include "screens/agents/tile.h"
 #include "screens/arms/detail.h"
 #include "screens/arms/growth.h"
 #include "screens/quest/effects.h"
@@ -46,11 +48,13 @@
 #include "ui/widgets/buttons.h"
 #include "ui/widgets/figure.h"
 #include "ui/widgets/places.h"
+#include "ui/widgets/skill_icon.h"
 #include "ui/widgets/tiles.h"
 
 namespace zel {
 
-FIELDS(PartyMember, Face, Sprite_Kind, Sprite_Camp, Label_Name, Label_Power, Root_Member, Root_Empty, Mark_Cat)
+FIELDS(PartyMember, Face, Sprite_Kind, Sprite_Tag, Camps, Label_Name, Label_Power, Label_Bonus, Root_Member, Root_Empty,
+       Mark_Bonus, Mark_Cat)
 FIELDS(PrepareWindow, Place, Picture_Event, Foe, Label_Foe, Label_About, Root_About, Leader, Label_Stage, Label_Enemies,
        Label_Advantage, Label_Cost, Label_Free, Label_Missions, Label_Given, Label_Warning, Label_Auto,
        Label_NoContinue, Label_Random, Sprite_Enemies, Sprite_Advantage, Sprite_Points, Sprite_Key, Item_First,
@@ -86,7 +90,7 @@ void ShowReward(const Ref<ItemIcon>& icon, const QuestIncentiveData& reward) {
 
 // ---- A place --------------------------------------------------------------------------------------------------------
 
-void PartyMember::Show(AGENT_ID agent, const QuestParty& party) {
+void PartyMember::Show(AGENT_ID agent, const QuestParty& party, bool has_tag_skill) {
     Root_Member->SetActive(agent != kNobody);
     Root_Empty->SetActive(agent == kNobody);
     if (agent == kNobody) return;
@@ -94,6 +98,9 @@ void PartyMember::Show(AGENT_ID agent, const QuestParty& party) {
     Label_Name->text = AgentDef::GetName(agent);
     Label_Power->text = fmt::format("総合力 {}", StatusOf(agent)->GetTotalPower());
     Sprite_Kind->Set(TypeSprite(AgentDef::GetType(agent)));
+    Sprite_Tag->Host().SetActive(has_tag_skill);
+    if (has_tag_skill) ShowSkillIcon(*Sprite_Tag, AgentDef::GetTagSkill(agent));
+    ShowCamps(Camps, agent);
     // Friends from the same camp help each other, and so does a cat from there.
     const AgentDef::ByCamp levels = AgentDef::GetCampLevels(party.Members());
     int level = -1;
@@ -103,7 +110,8 @@ void PartyMember::Show(AGENT_ID agent, const QuestParty& party) {
     for (const int number : party.cats)
         if (const Ptr<CampCatInventory> cat = CurrentPlayer().m_Inventory._camp_cat->GetItem(number))
             has_cat |= AgentDef::CheckCamp(agent, cat->GetCamp());
-    Sprite_Camp->Host().SetActive(level > 0);
+    Mark_Bonus->SetActive(level > 0);
+    Label_Bonus->text = fmt::format("+{}", level);
     Mark_Cat->SetActive(has_cat);
 }
 
@@ -223,12 +231,13 @@ void PrepareWindow::showMissions() {
     Label_Given->text = areMissionsDone() ? "コンプリート！" : "そろうと";
     const QuestIncentiveData first =
         QuestDef::GetFirstClearReward(stage, m_Choice.is_ex, m_Choice.is_ex2, *CurrentPlayer().m_Inventory._arms);
-    ShowReward(Item_First, first);
+    ShowReward(Item_First, m_Choice.is_rescue ? QuestIncentiveData() : first);  // which is its finder's
     const int event = stage.AreaData().m_EventId;
     const bool is_again = event > 0 && EventDef::IsAllOpen(event);  // and it was given before
-    Mark_First->SetActive(m_Choice.is_ex2  ? quests.IsExtra2Clear(stage.m_StageId)
+    const bool is_given = m_Choice.is_ex2  ? quests.IsExtra2Clear(stage.m_StageId)
                           : m_Choice.is_ex ? quests.IsExtraClear(stage.m_StageId)
-                                           : quests.IsStageClear(stage.m_StageId, is_again));
+                                           : quests.IsStageClear(stage.m_StageId, is_again);
+    Mark_First->SetActive(is_given && !m_Choice.is_rescue);
 }
 
 void PrepareWindow::showButtons() {
@@ -280,8 +289,9 @@ void PrepareWindow::showParty() {
     for (int i = 0; i < Members.Count(); ++i) {
         const bool shown = i < m_Party.agents.Count();
         Members[i]->Host().SetActive(shown);
-        if (shown) Members[i]->Show(m_Party.agents[i], m_Party);
+        if (shown) Members[i]->Show(m_Party.agents[i], m_Party, QuestDef::IsTagBattle(m_Stage->m_BattleMode));
     }
+    Button_Recommend->SetDisable(isFixed());
     Button_Turn->SetActive(m_Party.Members().Count() > 1);
     const bool has_cats = IsOn("CampCatEnable");
     for (int i = 0; i < Cats.Count(); ++i) {
@@ -303,6 +313,10 @@ void PrepareWindow::showParty() {
     const Refusal why = CheckParty(m_Choice, m_Party);
     Button_Go->SetDisable(static_cast<bool>(why));
     Label_Warning->text = why ? why.Why() : WarnOfParty(m_Choice, m_Party);
+    Label_Warning->Host().SetActive(!Label_Warning->text.empty());
+}
+bool PrepareWindow::isFixed() const {
+    return m_Stage->m_BattleMode == BATTLE_MODE::SINGLE && PromisedAgent(*m_Stage) != kNobody;
 }
 
 ENEMY_ID PrepareWindow::parasite() const {
@@ -318,7 +332,7 @@ Routine PrepareWindow::OnClickMember(int place) {
     AgentQuestion question{.now = m_Party.agents[place]};
     // An event tells of one of them, in just these clothes.
     const AGENT_ID promised = PromisedAgent(*m_Stage);
-    if (promised != kNobody && question.now == promised && m_Party.agents.Count() > 1)
+    if (isFixed() || (promised != kNobody && question.now == promised && m_Party.agents.Count() > 1))
         co_return (void) co_await Tell(AgentDef::GetName(promised) +
                                        "は、このイベントの主役です。\n編成から外せません");
     if (promised != kNobody)

@@ -23,11 +23,12 @@ struct QuestStageData;
 // A place in the party.
 class PartyMember : public Component {
     COMPONENT(PartyMember, Component)
-    Ref<Sprite> Face, Sprite_Kind, Sprite_Camp;
-    Ref<Label> Label_Name, Label_Power;
-    Ref<SceneObject> Root_Member, Root_Empty, Mark_Cat;
+    Ref<Sprite> Face, Sprite_Kind, Sprite_Tag;
+    List<Ref<Sprite>> Camps;
+    Ref<Label> Label_Name, Label_Power, Label_Bonus;
+    Ref<SceneObject> Root_Member, Root_Empty, Mark_Bonus, Mark_Cat;
 
-    void Show(AGENT_ID agent, const QuestParty& party);
+    void Show(AGENT_ID agent, const QuestParty& party, bool has_tag_skill);
 };
 
 class PrepareWindow : public Window<SetOut> {
@@ -43,9 +44,8 @@ class PrepareWindow : public Window<SetOut> {
     List<Ref<Sprite>> Cats, Grounds;
     List<Ref<Label>> Missions;
     List<Ref<SceneObject>> MissionMarks, CatPlaces;
-    Ref<SceneObject> Root_Missions, Root_About, Button_Skip, Button_Auto, Button_Recommend, Mark_First, Button_Hard,
-        Button_Turn;
-    Ref<UICommonButton> Button_Go;
+    Ref<SceneObject> Root_Missions, Root_About, Button_Skip, Button_Auto, Mark_First, Button_Hard, Button_Turn;
+    Ref<UICommonButton> Button_Go, Button_Recommend;
     Ref<Label> Label_Go, Label_Hard;
 
     void OnOpen(const StageChoice& choice);
@@ -78,6 +78,7 @@ class PrepareWindow : public Window<SetOut> {
     bool areMissionsDone() const;
     void showParty();
     void put(int place, AGENT_ID agent);
+    bool isFixed() const;  // an event tells of one agent, who goes alone
     bool isCatPlaceOpen(int place) const;
     void leave(bool is_skip);
     ENEMY_ID parasite() const;  // that the bosses carry

@@ -21,6 +21,7 @@
 #include "net/messages/friends.h"
 #include "net/records/account.h"
 #include "net/records/events.h"
+#include "screens/quest/raid_facts.h"
 #include "screens/quest/raid_members.h"
 #include "ui/common/ask.h"
 #include "ui/common/deal.h"
@@ -36,8 +37,9 @@
 
 namespace zel {
 
-FIELDS(RaidWindow, Label_Head, Label_Name, Label_Hp, Label_Score, Label_Points, Face, Bar, List_Rewards, Roots, Places,
-       Names, Damages, Goods, GoodButtons, FriendButtons, Button_Members, OnClickGood, OnClickFriend, OnClickMembers)
+FIELDS(RaidWindow, Label_Head, Label_Name, Label_Kin, Label_Owner, Label_Hp, Label_Score, Label_Points, Face,
+       Sprite_Type, Bar, List_Rewards, Roots, Places, Names, Damages, Goods, GoodButtons, FriendButtons, Button_Members,
+       OnClickGood, OnClickFriend, OnClickMembers)
 
 namespace {
 
@@ -59,6 +61,7 @@ Ptr<EntityBigBossResult> Sample() {
     result->battle_data = Make<EntityBigBossData>();
     EntityBigBossData& boss = *result->battle_data;
     boss.enemy_id = ENEMY_ID::GOLIATH, boss.lv = 45, boss.status = kBeaten, boss.hp_max = 158000, boss.score = 42000;
+    boss.stage_id = 3020202, boss.owner_name = "ナギ", boss.entry_count = 4;
     for (const int type : {0, 1, 2, 4, 6}) {
         result->get_incentive.push_back(Make<EntityBigBossGetIncentive>());
         *result->get_incentive.back() = {type, static_cast<int>(INCENTIVE_KIND::ITEM), 7204 + type % 4, 2 + type};
@@ -85,7 +88,11 @@ void RaidWindow::OnOpen(Ptr<EntityBigBossResult> result) {
                                                : boss.hp * 3 < boss.hp_max ? "weak"
                                                                            : "idle");
     if (boss.status == kBeaten) Face->color = {0.6f, 0.6f, 0.72f, 1};
-    Label_Name->text = fmt::format("{}  Lv{}", EnemyDef::GetName(boss.enemy_id, ENEMY_SKIN{}), boss.lv);
+    Label_Name->text = EnemyDef::GetName(boss.enemy_id, ENEMY_SKIN{}) + "  " + LevelText(boss);
+    const auto [type, kin] = KindOf(boss);
+    Sprite_Type->Set(type);
+    Label_Kin->text = kin;
+    Label_Owner->text = fmt::format("{}　参加 {}", OwnerText(boss), CountText(boss));
     Label_Hp->text =
         fmt::format("HP {} / {}", UniUtil::Get3ketaFormatStr(boss.hp), UniUtil::Get3ketaFormatStr(boss.hp_max));
     Bar->value = UniUtil::Share(boss.hp, boss.hp_max);

@@ -17,8 +17,8 @@ class UICommonButton;
 
 class RaidWindow : public Window<> {
     COMPONENT(RaidWindow, Window<>)
-    Ref<Label> Label_Head, Label_Name, Label_Hp, Label_Score, Label_Points;
-    Ref<Sprite> Face;
+    Ref<Label> Label_Head, Label_Name, Label_Kin, Label_Owner, Label_Hp, Label_Score, Label_Points;
+    Ref<Sprite> Face, Sprite_Type;
     Ref<ProgressBar> Bar;
     Ref<RowList> List_Rewards;
     List<Ref<SceneObject>> Roots;

@@ -33,6 +33,7 @@
 #include "net/messages/big_boss.h"
 #include "net/records/events.h"
 #include "screens/quest/raid.h"
+#include "screens/quest/raid_facts.h"
 #include "screens/quest/raid_members.h"
 #include "screens/quest/refill.h"
 #include "ui/common/ask.h"
@@ -69,39 +70,9 @@ void Write(SceneObject& row, const char* name, const std::string& text) {
     row.FindBelow(name)->Get<Label>()->text = text;
 }
 
-// Levels beyond all others have names.
-std::string LevelText(const EntityBigBossData& battle) {
-    const Ptr<QuestStageData> stage = QuestDef::GetStageData(battle.stage_id);
-    if (stage)
-        for (const char* name : {"EXTREME", "EXTRA"})
-            if (stage->m_StageName.find(name) != std::string::npos)
-                return fmt::format("{}{}", name, stage->m_StageNo % 10);
-    if (stage && QuestDef::IsBigBossExtremeStage(*stage)) return "EXTREME";
-    const bool is_hard = EnemyDef::IsBigBossHardClassX(battle.enemy_id, battle.lv);
-    if (stage && QuestDef::GetExTowerKind(stage->m_AreaId) == EX_TOWER_KIND::FORTRESS && is_hard && battle.is_ex_mode)
-        return battle.is_ex2_mode ? "EXTRA" : "EXTREME";
-    return fmt::format("Lv{}", battle.lv);
-}
-// The colour that it has, and its kin; some are of several.
-std::pair<std::string, std::string> KindOf(const EntityBigBossData& battle) {
-    const auto row =
-        EnemyDef::GetBigBossEnemyStatus(battle.enemy_id, battle.lv, battle.bigboss_status_key, battle.bigboss_notype);
-    const Ptr<QuestStageData> stage = QuestDef::GetStageData(battle.stage_id);
-    if (!row || !stage) return {"type_4", ""};
-    const int type = static_cast<int>(EnemyDef::GetBigBossAgentType(battle.enemy_id, *row, *stage));
-    return {TypeSprite(AGENT_TYPE{std::clamp(type, 0, 4)}),
-            row->_type > 10 ? "特異種族" : EnemyDef::GetBigBossTypeName(BIG_BOSS_TYPE{row->_type})};
-}
-std::string OwnerText(const EntityBigBossData& battle) {
-    if (!battle.is_owner) return WithoutMarks(battle.owner_name) + "からの救援依頼";
-    return EnemyDef::IsBigBossAgentRapture(battle.enemy_id) ? "自分で発見したUNKNOWN" : "自分で発見したポーラリオ";
-}
 std::string Joined(std::string name) {
     std::ranges::replace(name, '\n', ' ');
     return name;
-}
-std::string CountText(const EntityBigBossData& battle) {
-    return fmt::format("{}/{}", battle.entry_count, battle.rescue_disable ? 1 : 30);
 }
 
 // Of those that a list begins with: to paint one takes as long as a frame.
@@ -161,7 +132,7 @@ void RescueWindow::showPoints() {
 }
 Routine RescueWindow::OnClickPoints() {
     Click();
-    co_await Open<RefillWindow>(true, false);
+    co_await Open<RefillWindow>(true);
     showPoints();
 }
 
@@ -207,7 +178,7 @@ void RescueWindow::fill(SceneObject& row, int i) {
                                               EnemyDef::GetBigBossPicture(battle.enemy_id, battle.lv));
     Write(row, "Name", EnemyDef::GetName(battle.enemy_id, ENEMY_SKIN::NORMAL) + "  " + LevelText(battle));
     Write(row, "Owner", OwnerText(battle));
-    row.FindBelow("Type")->Get<Sprite>()->Set(KindOf(battle).first);
+    row.FindBelow("Type")->Get<Sprite>()->Set(KindOf(battle).type);
     Write(row, "Count", "参加 " + CountText(battle));
     Write(row, "Hp", "HP " + UniUtil::Get3ketaFormatStr(battle.hp));
     row.GetBelow<ProgressBar>(true)->value = UniUtil::Share(battle.hp, battle.hp_max);
@@ -325,16 +296,8 @@ void BossPage::show() {
     Label_Kin->text = kin;
     Label_Hp->text = "HP " + UniUtil::Get3ketaFormatStr(boss.hp);
     Bar->value = strength;
-    const auto row = EnemyDef::GetBigBossEnemyParam(boss.enemy_id, boss.lv, boss.bigboss_status_key);
-    const BIG_BOSS_STATE mood{boss.state};
-    const float limit = !row ? 0 : (mood == BIG_BOSS_STATE::ANGRY ? row->_down_gage : row->_up_gage) / 100;
-    const float filled =
-        std::min(UniUtil::Share(boss.state_num, static_cast<int>(limit * static_cast<float>(boss.hp_max))), 1.0f);
-    Bar_Mood->value = mood == BIG_BOSS_STATE::BREAK ? 0 : mood == BIG_BOSS_STATE::ANGRY ? 1 - filled : filled;
-    Label_Mood->text = (mood == BIG_BOSS_STATE::ANGRY   ? "怒り"
-                        : mood == BIG_BOSS_STATE::BREAK ? "ブレイク"
-                                                        : "平常") +
-                       fmt::format("　技まで{}ターン", boss.rest_skill_turn);
+    Bar_Mood->value = MoodOf(boss);
+    Label_Mood->text = MoodText(boss);
     const StageChoice choice{boss.stage_id, boss.is_ex_mode, boss.is_ex2_mode};
     const bool is_new = boss.battle_id.empty();
     const int skips = EventDef::GetBigBossSkipsLeft();
@@ -362,7 +325,7 @@ void BossPage::OnFrame() {
     m_Time += Clock::Delta();
     const DateTime now = Sys::App()->GetExternalDateTime();
     const double wait = m_Battle->is_rescue ? std::ceil(m_Battle->valid_rescue_time.SecondsSince(now)) : 0;
-    const bool is_new = m_Log.empty();
+    const bool is_new = m_Battle->battle_id.empty();
     const bool is_once = EnemyDef::IsBigBossTeamRapture(m_Battle->enemy_id) && m_Battle->is_rescue;
     Button_Call->SetDisable(is_new || is_once || wait > 0);
     Label_Wait->text =

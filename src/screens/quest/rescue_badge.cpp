@@ -5,12 +5,13 @@
 #include "engine/widget/label.h"
 #include "net/connection/sys_net.h"
 #include "net/messages/home.h"
+#include "ui/anim/control.h"
 #include "ui/common/banners.h"
 #include "ui/common/root.h"
 
 namespace zel {
 
-FIELDS(RescueBadge, Mark, Boss)
+FIELDS(RescueBadge, (Mark, Optional), (Boss, Optional), (Own, Optional))
 
 void RescueBadge::Check() {
     constexpr double kRest = 60;
@@ -32,11 +33,18 @@ void RescueBadge::Check() {
 }
 
 void RescueBadge::show(const JsonResChunkCheckRescueStatus& status) {
-    const int news = status.request_count + status.result_count;
-    Mark->SetActive(news > 0);
-    Mark->GetBelow<Label>(true)->text = news > 99 ? "99+" : std::to_string(news);
-    Boss->Host().SetActive(status.request_guerrilla > 0);
-    Boss->Set(status.request_team_rapture > 0 ? "blavo_t_high" : "blavo_a_high");
+    if (Mark) {
+        const int news = status.request_count + status.result_count;
+        Mark->SetActive(news > 0);
+        Mark->GetBelow<Label>(true)->text = news > 99 ? "99+" : std::to_string(news);
+    }
+    if (Boss) {
+        Boss->Host().SetActive(status.request_guerrilla > 0);
+        Boss->Set(status.request_team_rapture > 0 ? "blavo_t_high" : "blavo_a_high");
+    }
+    const bool waits = status.guerrilla_stage_id > 0;
+    if (Own && waits && !Own->IsActiveAnim()) Own->StartAnim();
+    if (Own && !waits && Own->IsActiveAnim()) Own->EndAnim();
 }
 
 }  // namespace zel

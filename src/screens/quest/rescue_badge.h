@@ -1,4 +1,5 @@
-// The marks on a button that leads to the rescues: others call for help, a battle has ended, a sudden boss is there.
+// The marks on a button that leads to the rescues: others call for help, a battle has ended, a sudden boss is there. A
+// button may have only some of them.
 // The server is asked at most once a minute, and nobody waits for its answer.
 #pragma once
 
@@ -7,12 +8,14 @@
 
 namespace zel {
 
+class AnimControlBase;
 struct JsonResChunkCheckRescueStatus;
 
 class RescueBadge : public Component {
     COMPONENT(RescueBadge, Component)
     Ref<SceneObject> Mark;
     Ref<Sprite> Boss;
+    Ref<AnimControlBase> Own;  // moves while one of the player's own sudden bosses waits
 
     void Check();
     void Forget() { m_AskedAt = {}; }  // the player looks at the list, which changes things

@@ -21,6 +21,7 @@
 #include "net/connection/sys_net.h"
 #include "net/records/events.h"
 #include "screens/quest/map.h"
+#include "screens/quest/rescue_badge.h"
 #include "ui/common/preview.h"
 #include "ui/common/rewards.h"
 #include "ui/common/tell.h"
@@ -254,6 +255,7 @@ void TowerPage::ShowEvents(int focus) {
                                  !QuestDef::GetEventQuestAll(EX_TOWER_KIND::BOND).empty());
     const Ptr<EntityEventQuest> sudden = QuestDef::GetEventQuestFirst(EX_TOWER_KIND::GUERRILLA);
     Button_Shadows->SetActive(sudden && CurrentPlayer().m_QuestUnlockData.IsUnlockExTower());
+    Button_Shadows->Get<RescueBadge>()->Check();
     constexpr double kLong = 357 * 86400.;
     Label_Shadows->text = sudden && sudden->GetDiffTime() < kLong ? sudden->GetDiffTimeLabel("あと").value_or("") : "";
     Walker->SetActive(!m_Events.empty());
@@ -371,6 +373,10 @@ void TowerPage::OnClickBanner(int row) {
     if (event.ex_tower_kind == EX_TOWER_KIND::INFINITY && !areas.empty())
         return Answer({TowerWish::Area, areas[0]->m_AreaId});  // there is nothing to choose
     if (!areas.empty()) ShowAreas(event.event_id, 0);
+}
+void TowerPage::OnClickShadows() {
+    Button_Shadows->Get<RescueBadge>()->Forget();
+    Answer({TowerWish::Shadows});
 }
 void TowerPage::OnChangeTab(int) { ShowEvents(); }
 void TowerPage::OnClickBack() {

@@ -71,7 +71,7 @@ class TowerPage : public Window<TowerWish> {
     void OnChangeTab(int tab);
     void OnClickBack();  // from the areas to the events
     void OnClickStory() { Answer({TowerWish::Story}); }
-    void OnClickShadows() { Answer({TowerWish::Shadows}); }
+    void OnClickShadows();
     void OnClickAdventures() { Answer({TowerWish::Adventures}); }
 
   protected:
