@@ -58,6 +58,7 @@ TEST_F(Belongings, EvolvingTellsWhatGoesAndWhereToFindGold) {
     for (int i = 0; i < 2; ++i) {
         Arms().AddItem(kStarGun, 1, true);
         Cats().AddItem(kHearthCat);
+        Arms().AddItem(kRing, 1, true);  // which never evolve
     }
     User().m_Inventory._material->AddItem(kTreat, 4);
     const auto evolve = [&] {
@@ -82,8 +83,8 @@ TEST_F(Belongings, EvolvingTellsWhatGoesAndWhereToFindGold) {
         WaitFor(lock == std::string("ロックする") ? "ロックされている武具は素材にできません" : "選んでください");
     }
     evolve();
-    ASSERT_EQ(Arms().Count(), 1);
-    EXPECT_EQ(Arms()._list[0]->_grow, 1);
+    ASSERT_EQ(Arms().GetCount(kStarGun), 1);
+    EXPECT_EQ(Arms().GetItems(kStarGun)[0]->_grow, 1);
     Touch("ネコ");
     Touch("Row");
     Touch("進化");

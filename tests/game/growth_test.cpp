@@ -107,6 +107,39 @@ TEST_F(Growing, WhoIsLentStaysSoWhileTheServerIsAway) {
     EXPECT_NE(lent()[0], first[0]);
 }
 
+// Those that a lent agent wears bear the numbers of others in one's own bag.
+TEST_F(Growing, WornArmsAreMarkedFromThePageOfTheirOwnAgentOnly) {
+    Perform(EquipRecommended{kAnn});
+    Touch("エージェント");
+    const auto look = [&](const std::string& arms) {
+        Touch("くわしく");
+        Touch("装備");
+        Touch(arms);
+        WaitFor("所持数");
+    };
+    look("線引きの星銃");
+    Touch("ロックする");
+    EXPECT_TRUE(EquippedAt(Ann(), {ARMS_KIND::GUN, 0})->_protection);
+    Touch("Close");
+    Touch("Back");
+    Touch("お試し");
+    look("GUN");
+    EXPECT_FALSE(Shows("ロック"));
+}
+
+TEST_F(Growing, AllListsOfAgentsShareOneOrder) {
+    User().ObtainAgent(AGENT_ID{2});
+    Touch("エージェント");
+    Touch("Button_Lend");
+    Touch("Slot0");
+    while (!Shows("マイソート")) Touch("Button_Order");
+    Touch("Lv4");
+    Touch("OK");
+    Touch("閉じる");
+    WaitFor("マイソート");
+    EXPECT_FALSE(Shows("Button_Filter")) << "whoever moves passes those who can be seen";
+}
+
 TEST_F(Growing, WhoLacksGoldFindsTheShop) {
     User().SubGold(User().m_GoldData.GetAmount(), false);
     Touch("エージェント");

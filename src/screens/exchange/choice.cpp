@@ -7,6 +7,7 @@
 #include "data/defs/names/sprites.h"
 #include "data/defs/params/agent_status.h"
 #include "data/defs/tables/agents.h"
+#include "data/player/agent_def.h"
 #include "data/player/agent_gacha.h"
 #include "data/player/agent_info.h"
 #include "data/player/agent_words.h"
@@ -87,7 +88,7 @@ void ChoicePage::Choose(AGENT_ID agent) {
     Sprite_Type->Set(TypeSprite(AgentDef::GetType(agent)));
     Label_Name->text = AgentDef::GetName(agent);
     Label_Says->text = AgentDef::GetCommentData(agent)._desc;
-    const AgentBaseParam best = AtItsBest(agent)->GetStatus();
+    const AgentBaseParam best = AgentDef::GetOwnLevelStatus(agent, 80, 0);  // the heading names the level
     Label_Names->text = "HP\n攻撃力\nシールド";
     Label_Values->text = fmt::format("{}\n{}\n{}", best._hp, best._attack + best._base_attack, best._durability);
     const List<int> own = AgentDef::GetOpenerArms(agent);

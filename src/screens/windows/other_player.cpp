@@ -36,6 +36,8 @@ static Ptr<EntityOnlineAgentStatus> Example() {
     status->gun0_id = 20031;  // hers
     status->gun0_lv = 5;
     status->gun0_match_rank = 2;
+    status->acc0_id = 20034;  // hers, too
+    status->acc0_match_rank = 1;
     return status;
 }
 PREVIEW(OtherPlayerWindow, Example())
