@@ -40,7 +40,7 @@ struct ResidentTeam {
 struct EventCalendar {
     RECORD(EventCalendar)
     DateTime first;                          // the beginning of the first week
-    DateTime renewed;                        // a Monday: runs that began before it were numbered and measured otherwise
+    DateTime renewed;                        // on which longer runs begin: older ones had a week, and other numbers
     List<List<int>> turns;                   // each in its order; events that stand in none are always on
     Dictionary<int, int> weeks;              // that a run lasts, by its event; one, where nothing is said
     Dictionary<std::string, int> campaigns;  // the event, by the campaign's code
