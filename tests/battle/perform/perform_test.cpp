@@ -322,6 +322,44 @@ TEST_F(PerformTest, PanelsChangeWhenTheirEffectDoesIt) {
     }
 }
 
+TEST_F(PerformTest, EachSlugHasANumberOfItsOwn) {
+    BattleIcon& enemy = At(1, 1);
+    Computer().RequestFlush({&enemy});
+    enemy.m_ComputeResult->Clear();
+    for (const int dmg : {20, 30}) {
+        const Ptr<BattleIconComputeResult> hit = Make<BattleIconComputeResult>();
+        hit->_EmDmg = dmg;
+        enemy.m_ComputeResult->Add(*hit);
+        enemy.m_AllComputeResults.push_back(hit);
+    }
+    Performer().PrepareActor(BTL_PFM_CLASS::SLUG_HELTER_ATTACK);
+    EXPECT_EQ(PlayForNumbers(), (std::set<std::string>{"20", "30"}));
+}
+
+TEST_F(PerformTest, OnlyWhatAnAgentHasUsedIsAnnounced) {
+    Deal({"AERHAE", "AERHAE", "AERHAE", "AERHAE", "AERHAE", "AERHAE"});
+    for (const bool follows : {false, true}) {
+        Computer().InvokePlSkill(Battle().Setting().m_MemberPlParams[0], SKILL_ID::POWERBREAK);  // finds nobody
+        Computer().m_IsFollowUp = follows;
+        Computer().DoComputePlSkill(0);
+        Performer().PrepareActorPlSkill();
+        Performer().StartActor();
+        World::Frame(1.0f / 60);
+        int words = 0;
+        for (const Ref<BattleUISimpleLabel>& each : Performer().Host().GetAllBelow<BattleUISimpleLabel>())
+            words += each->Host().Active();
+        EXPECT_EQ(words, follows ? 0 : 1);
+        for (int frame = 0; frame < 120; ++frame) World::Frame(1.0f / 60);  // they go
+    }
+}
+
+TEST_F(PerformTest, ShieldedBossesActLikeTheirTwins) {
+    Performer().PrepareActorBossExt1(ENEMY_ID::PROFLAME);
+    const auto acts = Performer().Host().GetAllBelow<BattlePerformAct_Show>();
+    EXPECT_TRUE(std::ranges::any_of(
+        acts, [](const auto& act) { return act->_PfmClass == ShowId(BTL_PFM_CLASS::BOSS_EXT1_FLAME); }));
+}
+
 TEST_F(PerformTest, ShowsLastAsLongAsTheyShouldAndLeaveTheBoardInOrder) {
     constexpr int kRate = 10;  // waits count nominal frames: so there are fewer of them
     Clock::SetRate(kRate);

@@ -189,6 +189,28 @@ TEST_F(GroundTest, StagesRenewTheirTraps) {
     EXPECT_THAT(moved, ElementsAre(battle.TrapRefreshTurn_Uplift - 1, 2 * battle.TrapRefreshTurn_Uplift - 1));
 }
 
+TEST_F(GroundTest, InfestedPanelsAreSeenAtOnceAndNotByTheNextShow) {
+    Trap(STAGE_TRAP::ICE, 3);
+    computer.LayTraps();
+    EXPECT_EQ(Board().GetStatusIconNum(BTL_ICON_STATUS::ICE), 3);
+    EXPECT_THAT(*Board().m_TargettedIconList, IsEmpty());
+}
+
+TEST_F(GroundTest, WhomTrapsCannotCatchHearOnlyThat) {
+    setting.m_MemberPlParams[1]->_is_anti_trap = 3;
+    At(0, 2).ApplyStatus(BTL_ICON_STATUS::SAND_VORTEX, false);
+    Trace({{0, 2}, {0, 3}, {1, 4}});
+    const TurnEffect& vortex =
+        *std::ranges::find(kAfterTrace, std::string_view("TRAP_SAND_VORTEX"),
+                           [](const TurnEffect& effect) { return std::string_view(effect.name); });
+    vortex.run(SkillComputer(), vortex.name);
+    const BattlePerformParam& told = computer.PfParam();
+    ASSERT_EQ(told._PlAffectedStatus.size(), 1u);
+    EXPECT_EQ(told._PlAffectedStatus[0].target, 0);
+    ASSERT_EQ(told._PlDmgList.size(), 1u);
+    EXPECT_TRUE(told._PlDmgList[0].target == 1 && told._PlDmgList[0].is_trap_invalid);
+}
+
 TEST_F(GroundTest, NoMoreRocksFallThanTheStageHas) {
     Trap(STAGE_TRAP::ROCK, 2);
     computer.SupplyTraps({Ref<BattleIcon>(&At(0, 0)), Ref<BattleIcon>(&At(0, 1)), Ref<BattleIcon>(&At(0, 2))});
