@@ -9,6 +9,7 @@
 #include "engine/widget/sprite.h"
 #include "hidden_window.h"
 #include "net/records/account.h"
+#include "screens/gacha/show.h"
 #include "ui/common/banners.h"
 #include "ui/common/help_picture.h"
 #include "ui/common/rewards.h"
@@ -98,6 +99,19 @@ TEST_F(CommonUI, NobodyPressesAWindowThatIsStillToCome) {
         std::this_thread::sleep_for(std::chrono::milliseconds(1));
         return Find("OK", true).has_value();
     }));
+}
+
+TEST_F(CommonUI, OpenWindowsFollowTheShapeOfTheScreen) {
+    const auto wide = Open<GachaResult>(GachaShown());
+    if (!Wait([] { return Find("OK", true).has_value(); })) Stop("it doesn't open");
+    Pass(1);
+    for (const int width : {1200, 1600}) {
+        Screen::Close();
+        const HiddenWindow screen(width, 900);
+        Frame();
+        EXPECT_GE(View::ToPixel(wide->Host().Get<Sprite>()->WorldCorners()[0]).x, 0);
+        EXPECT_EQ(wide->Host().Scale().x == 1, width == 1600);
+    }
 }
 
 // The answer may come before anybody saw the wait.

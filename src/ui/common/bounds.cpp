@@ -4,6 +4,7 @@
 #include "engine/draw/screen.h"
 #include "engine/record/fields.h"
 #include "ui/common/root.h"
+#include "ui/common/window.h"
 #include "ui/widgets/placement.h"
 
 namespace zel {
@@ -20,6 +21,7 @@ void SetCanvasBounds::OnFrame() {
     for (const Ref<Camera>& camera : Host().GetAllBelow<Camera>(true))
         camera->orthographicSize = View::Size().y * View::kWorldPerUnit / 2;
     for (const Ref<Anchors>& anchors : NimbrelUtil::GetAnchors()) anchors->Reposition();
+    for (const Ref<WindowBase>& window : Host().GetAllBelow<WindowBase>(true)) window->Fit();
 }
 
 void AutoBounds::OnFrame() {

@@ -174,11 +174,18 @@ static Routine ComeIn(WindowBase& window, Ref<Panel> panel, std::function<bool()
 void WindowBase::Enter() {
     SceneObject& content = *m_Frame->Child(0);
     for (const Ref<Anchors>& edges : content.GetAllBelow<Anchors>()) edges->Reposition();
-    // The widest ones shrink where a screen is nearly square. Their close button stands out a little.
-    constexpr float kOutside = 40;
-    if (const Ref<Sprite> frame = content.Get<Sprite>(); frame && frame->width + kOutside > View::Size().x)
-        content.SetScale(content.Scale() * (View::Size().x / (frame->width + kOutside)));
+    m_Scale = content.Scale();
+    Fit();
     ComeIn(*this, m_Frame->Get<Panel>(), [this] { return m_Leaves; });
+}
+
+// The widest ones shrink where a screen is nearly square. Their close button stands out a little.
+void WindowBase::Fit() {
+    if (!m_Frame || m_Leaves) return;
+    constexpr float kOutside = 40;
+    SceneObject& content = *m_Frame->Child(0);
+    const Ref<Sprite> frame = content.Get<Sprite>();
+    content.SetScale(m_Scale * (frame ? std::min(View::Size().x / (frame->width + kOutside), 1.f) : 1));
 }
 
 void WindowBase::Leave() {

@@ -40,6 +40,7 @@ class WindowBase : public Component {
     void OnClickClose();                      // with a sound
     void Back() { Settle(); }                 // no answer
     bool IsAsked() const { return m_Asked; }  // somebody waits
+    void Fit();                               // the screen has another shape
 
   protected:
     bool Settle() { return std::exchange(m_Asked, false); }  // false: nobody waits, the press was one too many
@@ -55,6 +56,7 @@ class WindowBase : public Component {
     bool m_Asked = false, m_Leaves = false;
     int m_Stays = 0;
     Ref<SceneObject> m_Frame;  // holds the dimming and the window
+    Vec3 m_Scale{1, 1, 1};     // where there is room enough
 };
 
 // While one lives its window can't be closed by a touch: what was begun there, such as a purchase, would end with it.
