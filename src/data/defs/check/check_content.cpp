@@ -10,6 +10,8 @@
 #include "data/defs/enemy_id.h"
 #include "data/defs/enums/quest.h"
 #include "data/defs/item_count.h"
+#include "data/defs/names/bgm_name.h"
+#include "data/defs/names/sound_names.h"
 #include "data/defs/reward.h"
 #include "data/defs/tables/agents.h"
 #include "data/defs/tables/enemies.h"
@@ -129,6 +131,10 @@ class TableChecker {
                 case Holds::Condition:
                     if (!text.empty() && !m_Tables.conditions.contains(text))
                         wrong(fmt::format(": nothing is called {}", text));
+                    break;
+                case Holds::Tune:
+                    if (BGMNameDef::SearchBgmName(text) == static_cast<int>(BGM_NAME::MAX_NUM))
+                        wrong(fmt::format(": there is no tune \"{}\"", text));
                     break;
                 case Holds::Date:
                     if (!text.empty() && !DateTime::Parse(text)) wrong(fmt::format(": {} is no date", text));

@@ -39,6 +39,7 @@ enum class Holds {
     Area,
     Enemy,  // a member of ENEMY_ID
     Condition,
+    Tune,
     Date,
     Reward,   // a kind, and the item that it names
     Between,  // low to high
