@@ -14,7 +14,7 @@ struct MapWords : ShowWords {
 
     // A rectangle bursts, and what ailed the panels in it is gone.
     void Purge(int effect, float delay, SE_NAME se) {
-        Panels(effect), Sound(se), Struck(effect), Rest(delay), Hits(), Reveal();
+        Panels(effect), Sound(se), Struck(effect), Rest(delay), Hits(), Settle(), Reveal();
     }
     void Glow(int effect = 225) { Over(effect, 3), Sound(BATTLE_AURA); }
     void Charge() { frames.empty() ? Skip() : Glow(); }
