@@ -16,9 +16,9 @@ using namespace zel;
 
 static constexpr const char* kHelp =
     "fight STAGE[-STAGE] [--agent ID[,ID…]] [--level N] [--battles N] [--seed N] [--ex] [--turns]\n"
-    "  fights battles that nobody watches, and tells for each stage how many were won, and the mean of their turns,\n"
-    "  of the damage taken, and of the gold; --turns tells each turn, too. Without a level, agents are of the level\n"
-    "  of the stage's enemies. --ex takes the harder kind of a stage.\n";
+    "  fights battles that nobody watches, and tells for each stage how many were won, how many turns they and the\n"
+    "  longest took, and the mean of the damage taken, and of the gold; --turns tells each turn, too. Without a\n"
+    "  level, agents are of the level of the stage's enemies. --ex takes the harder kind of a stage.\n";
 
 int main(int count, char** arguments) {
     int first = 0, last = 0, level = 0, battles = 20, seed = 1;
@@ -67,9 +67,9 @@ int main(int count, char** arguments) {
 
     const auto start = std::chrono::steady_clock::now();
     int fought = 0;
-    fmt::print("stage   won   turns   taken  healed    gold\n");
+    fmt::print("stage   won   turns  longest   taken  healed    gold\n");
     for (int stage = first; stage <= last; ++stage) {
-        int won = 0, turns = 0, taken = 0, healed = 0, gold = 0;
+        int won = 0, turns = 0, longest = 0, taken = 0, healed = 0, gold = 0;
         std::string trouble;
         const Ptr<QuestStageData> data = QuestDef::GetStageData(stage);
         if (!data) continue;
@@ -81,7 +81,9 @@ int main(int count, char** arguments) {
             const BattleReport report =
                 simulation.Fight({.agents = party, .stage_id = stage, .is_ex = is_ex}, seed + i);
             won += report.result == QUEST_RESULT::WIN;
-            turns += static_cast<int>(report.turns.size()) - 1;
+            const int took = static_cast<int>(report.turns.size()) - 1;
+            turns += took;
+            longest = std::max(longest, took);
             taken += report.Sum(&BattleReport::Turn::taken);
             healed += report.Sum(&BattleReport::Turn::healed);
             gold += report.Sum(&BattleReport::Turn::gold);
@@ -91,8 +93,9 @@ int main(int count, char** arguments) {
                     fmt::print("  {:12} skills {} foretold {:6} dealt {:6} taken {:6} healed {:6} gold {:5}\n",
                                turn.line, turn.skills, turn.foretold, turn.dealt, turn.taken, turn.healed, turn.gold);
         }
-        fmt::print("{:5} {:4}% {:7.1f} {:7} {:7} {:7}{}\n", stage, 100 * won / battles,
-                   static_cast<double>(turns) / battles, taken / battles, healed / battles, gold / battles, trouble);
+        fmt::print("{:5} {:4}% {:7.1f} {:8} {:7} {:7} {:7}{}\n", stage, 100 * won / battles,
+                   static_cast<double>(turns) / battles, longest, taken / battles, healed / battles, gold / battles,
+                   trouble);
         std::fflush(stdout);
     }
     const std::chrono::duration<double> time = std::chrono::steady_clock::now() - start;
