@@ -139,11 +139,12 @@ bool IsOn(const Call& call, const LoginCampaignSheet& sheet) {
     const Ptr<EntityCampaign> campaign = CampaignOf(call, sheet);
     return campaign && IsOn(*campaign);
 }
-// A campaign that comes back begins with an empty sheet.
+// A campaign that comes back begins with an empty sheet. The last day may have changed with the clock, its stamps haven't.
 SheetProgress ProgressOn(const Call& call, const LoginCampaignSheet& sheet) {
     const SheetProgress progress = call.account.login_sheets.Get(KeyOf(sheet));
     const Ptr<EntityCampaign> campaign = CampaignOf(call, sheet);
-    return campaign && progress.last < campaign->start_date ? SheetProgress() : progress;
+    const auto is_earlier = [&](DateTime time) { return campaign && time < GameDay(campaign->start_date); };
+    return is_earlier(progress.last) && std::ranges::all_of(progress.days, is_earlier) ? SheetProgress() : progress;
 }
 bool Waits(const Call& call, const LoginCampaignSheet& sheet) {
     const SheetProgress progress = ProgressOn(call, sheet);

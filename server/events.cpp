@@ -136,9 +136,11 @@ int RunOf(const EntityEventQuest& event) {
     const DateTime::Parts today = GameDay(Now()).Split();
     return today.year * 12 + today.month;
 }
-// They were counted without an end before. That goes on for the first month, so that no prize comes again at once.
-bool IsOf(const EventProgress& progress, const EntityEventQuest& event) {
-    return progress.run == RunOf(event) || (progress.run == 0 && event.ex_tower_kind == EX_TOWER_KIND::GUERRILLA);
+// Another run has begun since. After a clock was ahead, or is set back, none has: points count on. So do, for their first
+// month, shadows that were counted without an end before: no prize comes again at once.
+bool IsPast(const EventProgress& progress, const EntityEventQuest& event) {
+    const bool is_endless = progress.run == 0 && event.ex_tower_kind == EX_TOWER_KIND::GUERRILLA;
+    return progress.run < RunOf(event) && !is_endless;
 }
 
 EventRules RulesOf(const ServerContent& content, int event_id, int run) {
@@ -186,7 +188,7 @@ void PostMarks(Call& call, const EntityEventQuest& event, const EventProgress& p
 
 EventProgress ProgressIn(const Account& account, const EntityEventQuest& event) {
     const EventProgress progress = account.events.Get(event.event_id);
-    return IsOf(progress, event) ? progress : EventProgress{.run = RunOf(event)};
+    return IsPast(progress, event) ? EventProgress{.run = RunOf(event)} : progress;
 }
 
 static void PayPlaces(Call& call);  // to everybody, once a ranking has ended
@@ -194,7 +196,7 @@ static void PayPlaces(Call& call);  // to everybody, once a ranking has ended
 EventProgress& ProgressOf(Call& call, int event_id) {
     const EntityEventQuest* event = FindEvent(call.server.content, event_id);
     if (!event) throw Rejection{"BADCONDITION", "現在開催されていません"};
-    if (const EventProgress* known = call.account.events.Find(event_id); known && !IsOf(*known, *event)) {
+    if (const EventProgress* known = call.account.events.Find(event_id); known && IsPast(*known, *event)) {
         PayPlaces(call);  // before anybody's points of that run are forgotten
         const EventProgress old = *known;
         PostMarks(call, *event, old);
@@ -444,8 +446,8 @@ std::string PlacePrizes(Call& call) {
 static void PayPlaces(Call& call) {
     // The run that somebody's points are from may have ended long ago.
     const auto ended = [&](const EntityEventQuest& event, const EventProgress& progress) {
-        return !progress.is_paid && progress.acc_point > 0 &&
-               (progress.run != event.event_re || Now() > event.end_date.AddSeconds(kLate));
+        const bool is_over = progress.run == event.event_re && Now() > event.end_date.AddSeconds(kLate);
+        return !progress.is_paid && progress.acc_point > 0 && (is_over || IsPast(progress, event));
     };
     for (const Ptr<EntityEventQuest>& event : call.server.content.events.events) {
         if (call.server.content.event_rules.Get(event->event_id).places.empty()) continue;
@@ -490,8 +492,10 @@ static void PayPlaces(Call& call) {
 
 void SettleEvents(Call& call) {
     PayPlaces(call);
-    for (const Ptr<EntityEventQuest>& event : call.server.content.events.events)
-        if (call.account.events.Get(event->event_id).acc_point > 0) ProgressOf(call, event->event_id);
+    for (const Ptr<EntityEventQuest>& event : call.server.content.events.events) {
+        const EventProgress progress = call.account.events.Get(event->event_id);
+        if (progress.acc_point > 0 && progress.run <= RunOf(*event)) ProgressOf(call, event->event_id);
+    }
 }
 
 namespace {

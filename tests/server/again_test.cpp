@@ -72,9 +72,9 @@ TEST_F(AgainTest, ALoginCampaignBeginsWithAnEmptySheet) {
         int day;
         bool is_valid;
         int step;
-    } days[] = {{0, true, 1}, {0, false, 1}, {1, true, 2}, {2, false, 2}, {400, true, 1}, {401, true, 2}};
+    } days[] = {{0, true, 1}, {0, false, 1}, {1, true, 2}, {2, false, 2}, {-40, false, 2}, {2, false, 2}, {400, true, 1}, {401, true, 2}};
     for (const auto& each : days) {
-        g_ClockAhead = each.day * 86400.;
+        ComeOnDay(each.day);
         if (each.day == 400) campaign->start_date = Now().AddDays(-1), campaign->end_date = Now().AddDays(9);
         EXPECT_EQ(Ask<JsonResLoginCampaign>(JsonReqLoginCampaign("lanterns:1")).checkLogin->valid_login, each.is_valid);
         EXPECT_EQ(Ask<JsonResLoginCampaignList>(JsonReqLoginCampaignList("lanterns:1")).listLogin->login_step,

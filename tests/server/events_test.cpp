@@ -316,6 +316,19 @@ TEST_F(EventsTest, WhatARunHasReachedIsNotLostWithIt) {
     }
 }
 
+TEST_F(EventsTest, AClockThatIsSetBackEndsNoRun) {
+    Pass(0);
+    Win("アン", 2110101);
+    const int points = Data("アン", kFair).point;
+    ASSERT_GT(points, 0);
+    for (const int days : {-30, 0}) {
+        g_ClockAhead = days * 86400.;
+        Visit("アン");
+        EXPECT_THAT(Mail("アン"), IsEmpty());
+    }
+    EXPECT_EQ(Data("アン", kFair).point, points);
+}
+
 // They were counted for life once. That count goes on for its first month, so that no prize comes twice in it.
 TEST_F(EventsTest, SuddenShadowsAreCountedByTheMonth) {
     Change("アン", [](Account& ann) { ann.events[kShadows] = {.acc_point = 12, .step_point = 12}; });
