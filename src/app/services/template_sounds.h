@@ -14,13 +14,15 @@ class BGMPlayer : public SoundBase {
     void OnCreate() override;
 };
 
-// An effect that is heard when its object appears. The object goes when the sound has ended.
+// An effect that is heard when its object appears, and no longer than that is seen. The object goes when the sound has
+// ended.
 class SEProperty : public SoundBase {
     COMPONENT(SEProperty, SoundBase)
     std::string clip;
 
   protected:
     void OnCreate() override;
+    void OnDisable() override { Source().Stop(); }
 };
 
 }  // namespace zel

@@ -302,6 +302,9 @@ TEST_F(ServicesTest, Sounds) {
     EXPECT_TRUE(bell->Source().IsPlaying());
     Frames(static_cast<int>(bell->Source().clip->Length() * 60) + 6);
     EXPECT_FALSE(bell);
+    const Ref<SEProperty> hidden = bring(static_cast<SEProperty*>(nullptr), "acv_get");
+    hidden->Host().SetActive(false);
+    EXPECT_FALSE(hidden->Source().IsPlaying());
 
     sound->SetBGMName("bgm_006", "bgm_006", "", SOUND_LOAD::ANY);
     const auto comes = [&] {
