@@ -283,7 +283,7 @@ namespace {
 TakeAchievements OldMissions(const UserGameData& player) {
     List<AcvLine> lines;
     for (const Set& set : player.m_AcvRecord._event_unlock_datas)
-        if (!UserAcvRecord::EventOf(set->GetKey()))
+        if (UserAcvRecord::HasRunAgain(set->GetKey()))
             AddSet(player, set, UserAcvRecord::AnyEventOf(set->GetKey()), lines);
     return {lines};
 }
@@ -307,7 +307,7 @@ AcvReceived TakeOldMissions::Do(UserGameData& player) const {
     UserAcvRecord& record = player.m_AcvRecord;
     UserAcvRecord::Sets kept;
     for (const Set& set : record._event_unlock_datas)
-        if (UserAcvRecord::EventOf(set->GetKey()) || set->GetUnlockStepNum() > 0 || GoesOn(record, set))
+        if (!UserAcvRecord::HasRunAgain(set->GetKey()) || set->GetUnlockStepNum() > 0 || GoesOn(record, set))
             kept.push_back(set);
     record._event_unlock_datas = kept;
     return received;

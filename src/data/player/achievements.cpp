@@ -218,6 +218,10 @@ std::optional<int> UserAcvRecord::EventOf(const std::string& key) {
     if (event && event->event_re != NumberIn(key, 2)) return {};
     return AnyEventOf(key);
 }
+bool UserAcvRecord::HasRunAgain(const std::string& key) {
+    const Ptr<EntityEventQuest> event = Sys::DataStore()->m_EventQuest.Get(AnyEventOf(key));
+    return event && event->event_re > NumberIn(key, 2);
+}
 bool UserAcvRecord::IsCampaignOn(const std::string& key) {
     return std::ranges::any_of(Sys::DataStore()->m_Campaign, [&](const auto& entry) {
         const EntityCampaign& campaign = *entry.second;

@@ -148,7 +148,8 @@ struct UserAcvRecord {
     std::string GetBeginnerDataKey() const;
     // The event of such a key, unless another run of it has begun.
     static std::optional<int> EventOf(const std::string& key);
-    static int AnyEventOf(const std::string& key);  // whichever run it was
+    static int AnyEventOf(const std::string& key);    // whichever run it was
+    static bool HasRunAgain(const std::string& key);  // a clock that is set back ends no run
     // Whether the campaign "code_3" runs now.
     static bool IsCampaignOn(const std::string& key);
 

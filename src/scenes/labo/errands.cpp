@@ -140,7 +140,7 @@ Routine SceneLabo::takeLogin() {
                                    comeback->type, true};
             co_await Open<LoginBonusWindow>(sheet);
             Sys::DataStore()->m_IsSetHomeReload = true;  // it has just begun, with offers of its own
-            Sys::DataStore()->SetLimitedBuy("comeback_pack_1", 0);
+            Sys::DataStore()->SetLimitedBuy("comeback_pack_1", comeback->limited_sale_buy);
         }
         const LoginSheet sheet{LoginSheet::Kind::Normal, answer->login_incentives, answer->login_step, answer->sheet,
                                true};

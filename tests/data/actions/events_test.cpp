@@ -108,7 +108,10 @@ TEST_F(EventActions, MissionsOfTheLastRunAreStillPaid) {
     const auto old = record.GetEventData(UserAcvRecord::GetEventKey(kEvent));
     ASSERT_TRUE(old);
     old->SetUnlockStepList(old->GetOrders().front(), 1);
-    EXPECT_FALSE(Perform(TakeOldMissions{})) << "the lists show it";
+    for (const int run : {1, 0}) {
+        event->event_re = run;
+        EXPECT_FALSE(Perform(TakeOldMissions{})) << "its run is on, though a clock is set back";
+    }
     event->event_re = 2;
     store->NewOrderAcvEventData(kEvent);
     const auto taken = Perform(TakeOldMissions{});
