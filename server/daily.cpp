@@ -139,7 +139,7 @@ bool IsOn(const Call& call, const LoginCampaignSheet& sheet) {
     const Ptr<EntityCampaign> campaign = CampaignOf(call, sheet);
     return campaign && IsOn(*campaign);
 }
-// A campaign that comes back begins with an empty sheet. The last day may have changed with the clock, its stamps haven't.
+// A campaign that comes back begins with an empty sheet. After a clock was set back only the stamps' days are true.
 SheetProgress ProgressOn(const Call& call, const LoginCampaignSheet& sheet) {
     const SheetProgress progress = call.account.login_sheets.Get(KeyOf(sheet));
     const Ptr<EntityCampaign> campaign = CampaignOf(call, sheet);

@@ -136,8 +136,8 @@ int RunOf(const EntityEventQuest& event) {
     const DateTime::Parts today = GameDay(Now()).Split();
     return today.year * 12 + today.month;
 }
-// Another run has begun since. After a clock was ahead, or is set back, none has: points count on. So do, for their first
-// month, shadows that were counted without an end before: no prize comes again at once.
+// Another run has begun since. After a clock was ahead, or is set back, none has: points count on. So do, for their
+// first month, shadows that were counted without an end before: no prize comes again at once.
 bool IsPast(const EventProgress& progress, const EntityEventQuest& event) {
     const bool is_endless = progress.run == 0 && event.ex_tower_kind == EX_TOWER_KIND::GUERRILLA;
     return progress.run < RunOf(event) && !is_endless;
@@ -161,7 +161,8 @@ List<Ptr<Mark>> MarksOf(Call& call, int event_id, int run) {
     const Ptr<EntityIncentive> instead = call.server.content.event_rules.Get(event_id).instead;
     for (const Ptr<Mark>& mark : marks) {
         mark->_count *= weeks;
-        if (mark->_kind != static_cast<int>(INCENTIVE_KIND::AGENT) || !instead || !HasAgent(call, mark->_data)) continue;
+        if (mark->_kind != static_cast<int>(INCENTIVE_KIND::AGENT) || !instead || !HasAgent(call, mark->_data))
+            continue;
         mark->_kind = instead->kind, mark->_data = instead->data, mark->_count = instead->count;
         mark->_to_inventory = 0;
     }

@@ -72,7 +72,8 @@ TEST_F(AgainTest, ALoginCampaignBeginsWithAnEmptySheet) {
         int day;
         bool is_valid;
         int step;
-    } days[] = {{0, true, 1}, {0, false, 1}, {1, true, 2}, {2, false, 2}, {-40, false, 2}, {2, false, 2}, {400, true, 1}, {401, true, 2}};
+    } days[] = {{0, true, 1},    {0, false, 1}, {1, true, 2},   {2, false, 2},
+                {-40, false, 2}, {2, false, 2}, {400, true, 1}, {401, true, 2}};
     for (const auto& each : days) {
         ComeOnDay(each.day);
         if (each.day == 400) campaign->start_date = Now().AddDays(-1), campaign->end_date = Now().AddDays(9);
@@ -183,7 +184,8 @@ TEST_F(AgainTest, ARankingBeginsEmptyAndEndsDifferently) {
     };
     const DateTime monday = Week(now).AddDays(7);
     ranking(monday, kScore / 100);
-    const List<int> first = ranking(monday.AddDays(6.9), 2 * kScore), second = ranking(monday.AddDays(13.9), 2 * kScore);
+    const List<int> first = ranking(monday.AddDays(6.9), 2 * kScore),
+                    second = ranking(monday.AddDays(13.9), 2 * kScore);
     EXPECT_EQ(first.Count(), 8);
     EXPECT_NE(first, second);
     EXPECT_EQ(second, ranking(monday.AddDays(13.9), 2 * kScore)) << "the same for all who look";

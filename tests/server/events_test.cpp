@@ -49,7 +49,8 @@ TEST(CalendarTest, EventsTakeTurns) {
           Case{"2026/12/21 04:00:00", kFair, 2, "2026/12/21"}, Case{"2027/01/30 04:59:59", kFair, 4, "2027/01/18"},
           Case{"2027/01/30 05:00:00", kFair, 9, "2027/02/01"}, Case{"2027/12/30 12:00:00", kCastle, 56, "2027/12/27"},
           Case{"2026/01/01 12:00:00", kCastle, -24, "2025/12/29"}, Case{"2027/02/01 04:59:59", kHunt, 8, "2027/01/25"},
-          Case{"2027/02/01 05:00:00", kHunt, 9, "2027/02/01", 4}, Case{"2027/03/01 04:59:59", kHunt, 9, "2027/02/01", 4},
+          Case{"2027/02/01 05:00:00", kHunt, 9, "2027/02/01", 4},
+          Case{"2027/03/01 04:59:59", kHunt, 9, "2027/02/01", 4},
           Case{"2027/03/01 05:00:00", kHunt, 13, "2027/03/01", 4}}) {
         TurnCalendar(content, *DateTime::Parse(c.now));
         const EntityEventQuest& event = *FindEvent(content, c.event);
@@ -300,9 +301,9 @@ TEST_F(EventsTest, WhatARunHasReachedIsNotLostWithIt) {
             ann.mail.clear();
             ann.events = {};
             ann.events[c.event] = c.old;
-            server.Players().StoreSave(ann, fmt::format(R"({{"m_AgentUnlockData":{{"_agents":[{}{{"_is_lock":{}}}]}}}})",
-                                                        fmt::join(std::vector<std::string>(18, "null,"), ""),
-                                                        c.has_agent ? 0 : 1));
+            server.Players().StoreSave(
+                ann, fmt::format(R"({{"m_AgentUnlockData":{{"_agents":[{}{{"_is_lock":{}}}]}}}})",
+                                 fmt::join(std::vector<std::string>(18, "null,"), ""), c.has_agent ? 0 : 1));
         });
         for (int again = 0; again < 2; ++again) {
             Visit("アン");
