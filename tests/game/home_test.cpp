@@ -219,6 +219,22 @@ TEST_F(Home, WhatWasPaidForComesOnceThoughTheProgramEnds) {
     EXPECT_EQ(Device::OpenSales(kOther).size(), 1);
 }
 
+TEST_F(Home, ThePasswordForLeavingIsTheSameNextTime) {
+    const auto look = [this] {
+        for (const char* button : {"設定", "設定", "退会"}) Touch(button);
+    };
+    look();
+    Touch("パスワードを発行する");
+    WaitFor("コピー");
+    const std::string password = TextOf("Label_Password");
+    Restart();
+    Touch("TOUCH TO START");
+    WaitForHome();
+    look();
+    WaitFor("コピー");
+    EXPECT_EQ(TextOf("Label_Password"), password);
+}
+
 TEST_F(Home, ABeginnerIsLedThroughAndMayLeaveAtEachLesson) {
     using enum TUTORIAL_STATUS;
     const auto lessons = []() -> UserTutorialData& { return User().m_TutorialData; };

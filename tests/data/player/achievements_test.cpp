@@ -4,12 +4,14 @@
 #include <gmock/gmock.h>
 
 #include "data/defs/enums/achievement.h"
+#include "data/defs/enums/campaign.h"
 #include "data/player/achievement_def.h"
 #include "data/player/data_store.h"
 #include "data/player/quest_data.h"
 #include "data/player/quest_def.h"
 #include "data/player/user_game_data.h"
 #include "net/connection/sys_net.h"
+#include "net/records/campaigns.h"
 #include "net/records/events.h"
 #include "store_test.h"
 
@@ -77,6 +79,21 @@ TEST_F(AchievementsTest, EventsThatRunAgainHaveNewSets) {
     events.At(12)->event_re = 2;
     EXPECT_EQ(UserAcvRecord::GetEventKey(12), "event_12_2");
     EXPECT_EQ(Record().GetAllUnlockStepNum(), 0);
+}
+
+TEST_F(AchievementsTest, HomeCountsWhatTheWindowOfOrdersShows) {
+    for (const char* code : {"term_mission", "own_banner"}) {
+        const Ptr<EntityCampaign> campaign = store->m_Campaign[code] = Make<EntityCampaign>();
+        campaign->kind = CAMPAIGN_KIND::CAMPAIGN_MISSION;
+        campaign->code = code;
+        campaign->num = 1;
+        campaign->end_date = *DateTime::Parse("2099/01/01 00:00:00");
+        const auto set = NewSet(fmt::format("{}_1", code).c_str(), ACV_TYPE::CAMPAIGN, {ACV_KIND::FRIEND_COUNT});
+        set->SetUnlockStepList(static_cast<int>(ACV_KIND::FRIEND_COUNT), 1);
+        Record()._campaign_unlock_datas.push_back(set);
+        EXPECT_TRUE(UserAcvRecord::IsCampaignOn(set->GetKey()));
+    }
+    EXPECT_EQ(Record().GetAllUnlockStepNum(), 1);
 }
 
 TEST_F(AchievementsTest, ClearedAreasCount) {
