@@ -10,7 +10,6 @@
 #include "data/defs/enums/system.h"
 #include "data/defs/log_parameter.h"
 #include "data/defs/params/agent_status.h"
-#include "data/defs/params/skill_text.h"
 #include "data/defs/tables/agents.h"
 #include "data/player/agent_growth.h"
 #include "data/player/agent_skills.h"
