@@ -364,7 +364,8 @@ void EffectWords::Nova() {
     show = "REPLACE";
     IconList open = board.GetReplaceIconListWithoutGold(ATTACK), done;
     const auto polish = [&] {
-        if (const Ref<BattleIcon> icon = UniUtil::TakeRandom(open)) done.push_back(icon), icon->m_Effect = FX::HIGH;
+        if (const Ref<BattleIcon> icon = UniUtil::TakeRandom(open))
+            done.push_back(icon), board.ReplaceEffect(icon, FX::HIGH);
     };
     int num = At(skill.SearcherNovaReplaceNum, level);
     if (num > 1 && !open.empty()) polish();
