@@ -54,7 +54,7 @@
 namespace zel {
 
 FIELDS(PartyMember, Face, Sprite_Kind, Sprite_Tag, Camps, Label_Name, Label_Power, Label_Bonus, Root_Member, Root_Empty,
-       Mark_Bonus, Mark_Cat)
+       Mark_Cat)
 FIELDS(PrepareWindow, Place, Picture_Event, Foe, Label_Foe, Label_About, Root_About, Leader, Label_Stage, Label_Enemies,
        Label_Advantage, Label_Cost, Label_Free, Label_Missions, Label_Given, Label_Warning, Label_Auto,
        Label_NoContinue, Label_Random, Sprite_Enemies, Sprite_Advantage, Sprite_Points, Sprite_Key, Item_First,
@@ -110,8 +110,7 @@ void PartyMember::Show(AGENT_ID agent, const QuestParty& party, bool has_tag_ski
     for (const int number : party.cats)
         if (const Ptr<CampCatInventory> cat = CurrentPlayer().m_Inventory._camp_cat->GetItem(number))
             has_cat |= AgentDef::CheckCamp(agent, cat->GetCamp());
-    Mark_Bonus->SetActive(level > 0);
-    Label_Bonus->text = fmt::format("+{}", level);
+    Label_Bonus->text = level > 0 ? fmt::format("▲{}", level) : "";
     Mark_Cat->SetActive(has_cat);
 }
 

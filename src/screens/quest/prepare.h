@@ -26,7 +26,7 @@ class PartyMember : public Component {
     Ref<Sprite> Face, Sprite_Kind, Sprite_Tag;
     List<Ref<Sprite>> Camps;
     Ref<Label> Label_Name, Label_Power, Label_Bonus;
-    Ref<SceneObject> Root_Member, Root_Empty, Mark_Bonus, Mark_Cat;
+    Ref<SceneObject> Root_Member, Root_Empty, Mark_Cat;
 
     void Show(AGENT_ID agent, const QuestParty& party, bool has_tag_skill);
 };
