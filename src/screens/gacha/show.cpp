@@ -165,6 +165,7 @@ Routine GachaShow::Machine() {
     while (!m_Turned && !m_Hurry && !m_Skipped) co_await NextFrame();
     Hint->SetActive(false);
     m_Hurry = false;
+    if (m_Skipped) co_return;
     Sys::Sound()->PlaySE(SE_NAME::ANIMATION_GACHA_LEVER);
     Tween::Rotation(&Knob->Host(), {0, 0, -720}, 0.9f).SetEase(Ease::InOutCubic);
     co_await Wait(0.5f);
@@ -184,6 +185,7 @@ Routine GachaShow::Machine() {
 
     int i = 0;
     for (const Lot& lot : m_Lots) {
+        if (m_Skipped) co_return;
         const Ref<SceneObject> ball = SceneObject::New("Ball", Root_Balls);
         const Ref<Sprite> picture = ball->Add<Sprite>();
         picture->Set(Atlas::Find("Gacha"), fmt::format("ball_{}", lot.ball));
@@ -197,7 +199,6 @@ Routine GachaShow::Machine() {
         Sys::Sound()->PlaySE(SE_NAME::ANIMATION_GACHA_BALL_EMISSION);
         ++i;
         co_await Wait(0.14f);
-        if (m_Skipped) co_return;
     }
     co_await Wait(0.7f);
     m_Hurry = false;
