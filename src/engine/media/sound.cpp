@@ -30,7 +30,7 @@ double Now() { return g_Suspended ? g_Stopped : Clock::Real() - g_Behind; }
 
 // Only while somebody listens.
 bool g_Listening = false;
-std::vector<std::string> g_Begun;
+std::vector<std::pair<const SoundSource*, std::string>> g_Begun;
 
 // A tune on its way.
 struct Rendering {
@@ -143,7 +143,7 @@ Heard Listen(double seconds) {
     due -= count;
     heard.samples.resize(static_cast<std::size_t>(count) * 2);
     render(g_Device, heard.samples.data(), count);
-    heard.begun = std::exchange(g_Begun, {});
+    for (auto& [source, name] : std::exchange(g_Begun, {})) heard.begun.push_back(std::move(name));
     return heard;
 }
 
@@ -294,7 +294,7 @@ void SoundSource::Play() {
         alSourcei(m_Source, AL_LOOPING, m_Loops);
         alSourcePlay(m_Source);
     }
-    if (g_Listening) g_Begun.push_back(clip->m_Name);
+    if (g_Listening) g_Begun.emplace_back(this, clip->m_Name);
     m_Playing = clip;
     m_State = Playing;
 }
@@ -329,6 +329,8 @@ void SoundSource::SetPosition(float seconds) {
 }
 void SoundSource::SetVolume(float volume) {
     m_Volume = std::clamp(volume, 0.f, 1.f);
+    // Muted before it was heard: it waits, and begins anew.
+    if (m_Volume == 0) std::erase_if(g_Begun, [this](const auto& begun) { return begun.first == this; });
     if (m_Source && g_Context) alSourcef(m_Source, AL_GAIN, m_Volume);
 }
 void SoundSource::SetPitch(float pitch) {

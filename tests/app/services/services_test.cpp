@@ -348,6 +348,7 @@ TEST_F(ServicesTest, ALateSoundIsAsStrongAsOneAtOnce) {
     ASSERT_TRUE(StartListening());
     const char* const blow = "pl_atk_pistol_normal";
     Sys::Sound()->SetSEName(blow, blow, "", SOUND_LOAD::BATTLE);
+    std::size_t begun = 0;
     const auto power = [&](float delay, bool stops = false) {
         const std::shared_ptr<ISound> sound = Sys::Sound()->PlaySE(blow);
         if (delay > 0) sound->Wait(delay);
@@ -355,7 +356,9 @@ TEST_F(ServicesTest, ALateSoundIsAsStrongAsOneAtOnce) {
         double sum = 0;
         for (int frame = 0; frame < 60; ++frame) {
             Frames(1);
-            for (const std::int16_t sample : Listen(1 / 60.0).samples) sum += static_cast<double>(sample) * sample;
+            const Heard heard = Listen(1 / 60.0);
+            for (const std::int16_t sample : heard.samples) sum += static_cast<double>(sample) * sample;
+            begun += heard.begun.size();
         }
         return sum;
     };
@@ -364,6 +367,7 @@ TEST_F(ServicesTest, ALateSoundIsAsStrongAsOneAtOnce) {
     // The shortest waits end before the source itself is held.
     for (const float delay : {0.01f, 0.03f, 0.3f}) EXPECT_NEAR(power(delay) / at_once, 1, 0.02) << delay;
     EXPECT_LT(power(0.02f, true), at_once / 1000) << "stopped before its time";
+    EXPECT_EQ(begun, 4u);  // what was muted at once isn't told
     CloseSoundDevice();
 }
 
