@@ -196,6 +196,7 @@ TEST_F(BossesTest, WhoHasStruckAndLeftIsRewardedWhenItFalls) {
 // Its points count for the run that is on when the player hears of them.
 TEST_F(BossesTest, AFallBeforeANewRunIsNotForgotten) {
     SendResidentsAway();
+    server.Between([&] { server.content.calendar.weeks.Clear(); });  // the next one begins in a week at most
     const auto battle = Begin(kNest);
     Strike(battle->battle_id, battle->hp_max, "ソラ");
     g_ClockAhead = 7 * 86400;
