@@ -1,6 +1,7 @@
 // Life at the home base: what awaits the player there, and where the menu leads.
 #include "app/services/local_storage.h"
 #include "data/actions/agents_equip.h"
+#include "data/actions/notes.h"
 #include "data/defs/enums/arms.h"
 #include "data/defs/enums/lesson.h"
 #include "data/player/agents.h"
@@ -226,7 +227,10 @@ TEST_F(Home, ThePasswordForLeavingIsTheSameNextTime) {
     look();
     Touch("パスワードを発行する");
     WaitFor("コピー");
-    const std::string password = TextOf("Label_Password");
+    const std::string password = TextOf("Label_Password"),
+                      player = std::exchange(User().m_UID, "who plays here, too");
+    KeepNoteText("delete_password", "another one");
+    User().m_UID = player;
     Restart();
     Touch("TOUCH TO START");
     WaitForHome();

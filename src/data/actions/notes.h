@@ -1,10 +1,9 @@
-// What the server hasn't confirmed yet, kept on this device so that it outlives the program.
+// What this device keeps for each of its players beside their record, so that it outlives the program.
 //
-//   KeepNote("untold_gacha", message);
-//   if (const auto message = FindNote<Message>("untold_gacha")) …
+//   KeepNoteText("told_day", today);
+//   if (FindNoteText("told_day") != today) …
 //
-// A note belongs to the player's record as it is now. It is gone with another player, or when that record never came to
-// be saved and an older one is played on.
+// A note belongs to the record as it is now. It is gone when that never came to be saved and an older one is played on.
 #pragma once
 
 #include <optional>
