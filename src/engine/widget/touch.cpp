@@ -156,23 +156,34 @@ void TouchCamera::Move(Finger& finger, const Touch& touch) {
          [over](TouchListener& listener) { over ? listener.OnDragOver() : listener.OnDragOut(); });
 }
 
+Ref<SceneObject> TouchCamera::ClickedBy(const Finger& finger) {
+    const auto passes_on = [](const SceneObject& object) {
+        const Ref<EventTrigger> trigger = object.Get<EventTrigger>();
+        return !object.Get<TouchArea>() || (trigger && trigger->IsIdle());
+    };
+    Ref<SceneObject> clicked = finger.object;
+    while (clicked && passes_on(*clicked)) clicked = clicked->Parent();
+    return clicked ? clicked : finger.object;
+}
+
 void TouchCamera::End(Finger finger, bool canceled) {
     if (finger.dragging)
         for (const Ref<SceneObject>& object : {finger.object, finger.taker})
             Tell(object, "OnDragEnd", [](TouchListener& listener) { listener.OnDragEnd(); });
     Tell(finger.object, "OnPress", [](TouchListener& listener) { listener.OnPress(false); });
     // What the press has switched off or covered meanwhile no longer takes the click.
-    const Ref<TouchArea> area = finger.object ? finger.object->Get<TouchArea>() : nullptr;
+    const Ref<SceneObject> clicked = ClickedBy(finger);
+    const Ref<TouchArea> area = clicked ? clicked->Get<TouchArea>() : nullptr;
     if (canceled || !finger.clicks || !finger.over || !area || !area->ActiveAndEnabled()) return;
-    const bool again = s_LastClicked == finger.object && Clock::Real() - s_LastClick < kDoubleClick;
-    s_LastClicked = finger.object;
+    const bool again = s_LastClicked == clicked && Clock::Real() - s_LastClick < kDoubleClick;
+    s_LastClicked = clicked;
     s_LastClick = again ? -1 : Clock::Real();
-    const auto click = [&] { Tell(finger.object, "OnClick", [](TouchListener& listener) { listener.OnClick(); }); };
-    if (AroundButtonClick && finger.object->Get<PressScale>())
-        AroundButtonClick(*finger.object, click);
+    const auto click = [&] { Tell(clicked, "OnClick", [](TouchListener& listener) { listener.OnClick(); }); };
+    if (AroundButtonClick && clicked->Get<PressScale>())
+        AroundButtonClick(*clicked, click);
     else
         click();
-    if (again) Tell(finger.object, "OnDoubleClick", [](TouchListener& listener) { listener.OnDoubleClick(); });
+    if (again) Tell(clicked, "OnDoubleClick", [](TouchListener& listener) { listener.OnDoubleClick(); });
 }
 
 }  // namespace zel

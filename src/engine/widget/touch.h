@@ -1,6 +1,7 @@
 // Touches on widgets. An object is touchable when it is active and has an enabled TouchArea and a widget; the topmost
 // one under the finger gets the touch, and all its components hear of it. A drag also goes to the nearest thing at or
-// above it that takes drags: so lists scroll, whatever button of a row the finger happened to start on.
+// above it that takes drags: so lists scroll, whatever button of a row the finger happened to start on. A click on what
+// has no use for it, such as an icon, goes to the row on which that stands.
 #pragma once
 
 #include "engine/base/input.h"
@@ -49,6 +50,7 @@ class EventTrigger : public Component, public TouchListener {
     void OnDragStart() override { onDragStart.Run(Host()); }
     void OnDragEnd() override { onDragEnd.Run(Host()); }
     bool TakesDrag(Vec2) const override { return !onDragStart.Empty() || !onDragEnd.Empty(); }
+    bool IsIdle() const { return onClick.Empty() && onPress.Empty() && onRelease.Empty(); }
 };
 
 // Gives a little under the finger.
@@ -98,6 +100,7 @@ class TouchCamera : public Component {
     void Move(Finger& finger, const Touch& touch);
     void End(Finger finger, bool canceled);
     static Ref<SceneObject> TakerOf(const Ref<SceneObject>& object, Vec2 way);
+    static Ref<SceneObject> ClickedBy(const Finger& finger);
     template <class Call>
     static void Tell(const Ref<SceneObject>& object, const char* what, const Call& call);
 

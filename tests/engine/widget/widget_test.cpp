@@ -125,6 +125,25 @@ TEST_F(WidgetTest, OnePressOneClick) {
     EXPECT_EQ(g_Heard, "");
 }
 
+TEST_F(WidgetTest, WhatHasNoUseForAClickLeavesItToItsRow) {
+    const Ref<Listener> row = Touchable("row", {0, 0}, 400);
+    const Ref<Sprite> icon = Add("icon", {-100, 0}, 100, 100, 1, &row->Host()),
+                      plate = Add("plate", {100, 0}, 100, 100, 1, &row->Host());
+    for (const Ref<Sprite>& each : {icon, plate}) each->Host().Add<TouchArea>();
+    const Ref<EventTrigger> trigger = icon->Host().Add<EventTrigger>();
+    Tap({100, 0});  // which only covers the row
+    EXPECT_EQ(g_Heard, "");
+    Tap({-100, 0});
+    EXPECT_EQ(std::exchange(g_Heard, ""), "click ");
+    row->Host().Get<TouchArea>()->SetEnabled(false);
+    Tap({-100, 0});
+    EXPECT_EQ(g_Heard, "");
+    row->Host().Get<TouchArea>()->SetEnabled(true);
+    trigger->onClick.Add(Handler([] { g_Heard += "icon "; }));
+    Tap({-100, 0});
+    EXPECT_EQ(g_Heard, "icon ");
+}
+
 TEST_F(WidgetTest, CollidersAreHitByLayerAndDepth) {
     const auto add = [&](const char* name, Vec2 at, float radius) {
         const Ref<CircleCollider> made = SceneObject::New(name, root)->Add<CircleCollider>();
