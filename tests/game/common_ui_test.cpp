@@ -104,11 +104,10 @@ TEST_F(CommonUI, NobodyPressesAWindowThatIsStillToCome) {
 TEST_F(CommonUI, OpenWindowsFollowTheShapeOfTheScreen) {
     const auto wide = Open<GachaResult>(GachaShown());
     if (!Wait([] { return Find("OK", true).has_value(); })) Stop("it doesn't open");
-    Pass(1);
-    for (const int width : {1200, 1600}) {
+    for (const int width : {1200, 1600}) {  // at first while it is still coming
         Screen::Close();
         const HiddenWindow screen(width, 900);
-        Frame();
+        Pass(1);
         EXPECT_GE(View::ToPixel(wide->Host().Get<Sprite>()->WorldCorners()[0]).x, 0);
         EXPECT_EQ(wide->Host().Scale().x == 1, width == 1600);
     }

@@ -161,10 +161,10 @@ static Routine ComeIn(WindowBase& window, Ref<Panel> panel, std::function<bool()
     if (is_leaving()) co_return;
     Tween::To(
         panel, [panel] { return panel->alpha; }, [panel](float alpha) { panel->alpha = alpha; }, 1.f, kIn * 0.6f);
-    const Vec3 home = content->Position(), size = content->Scale();
-    if (window.entry == WindowBase::Entry::Pop) {
-        content->SetScale(size * 0.86f);
-        Tween::Scale(content, size, kIn).SetEase(Ease::OutBack);
+    const Vec3 home = content->Position();
+    if (window.entry == WindowBase::Entry::Pop) {  // its own scale is for the screen's shape
+        panel->Host().SetScale(0.86f);
+        Tween::Scale(&panel->Host(), {1, 1, 1}, kIn).SetEase(Ease::OutBack);
     } else if (window.entry == WindowBase::Entry::Rise) {
         content->SetPosition(home - Vec3{0, 60, 0});
         Tween::Position(content, home, kIn).SetEase(Ease::OutQuad);
@@ -181,7 +181,7 @@ void WindowBase::Enter() {
 
 // The widest ones shrink where a screen is nearly square. Their close button stands out a little.
 void WindowBase::Fit() {
-    if (!m_Frame || m_Leaves) return;
+    if (!m_Frame) return;
     constexpr float kOutside = 40;
     SceneObject& content = *m_Frame->Child(0);
     const Ref<Sprite> frame = content.Get<Sprite>();
@@ -196,7 +196,7 @@ void WindowBase::Leave() {
     const Ref<SceneObject> content = m_Frame->Child(0);
     for (const Ref<TouchArea>& area : content->GetAllBelow<TouchArea>(true)) area->SetEnabled(false);
     const Ref<Panel> panel = m_Frame->Get<Panel>();
-    if (entry == Entry::Pop) Tween::Scale(content, content->Scale() * 0.94f, kOut);
+    if (entry == Entry::Pop) Tween::Scale(m_Frame, {0.94f, 0.94f, 1}, kOut);
     Tween::To(
         panel, [panel] { return panel->alpha; }, [panel](float alpha) { panel->alpha = alpha; }, 0.f, kOut)
         .OnComplete([panel] { panel->Host().Destroy(); });
