@@ -227,8 +227,7 @@ TEST_F(Home, ThePasswordForLeavingIsTheSameNextTime) {
     look();
     Touch("パスワードを発行する");
     WaitFor("コピー");
-    const std::string password = TextOf("Label_Password"),
-                      player = std::exchange(User().m_UID, "who plays here, too");
+    const std::string password = TextOf("Label_Password"), player = std::exchange(User().m_UID, "who plays here, too");
     KeepNoteText("delete_password", "another one");
     User().m_UID = player;
     Restart();
