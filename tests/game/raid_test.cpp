@@ -1,6 +1,7 @@
 // Two players and one big boss: each fights a battle of their own, and the server keeps what the boss has left.
 #include "battle/records/player_param.h"
 #include "data/actions/quests_features.h"
+#include "data/defs/achievement_kind.h"
 #include "data/defs/difficulty_set.h"
 #include "data/defs/enemy_def.h"
 #include "data/defs/enemy_id.h"
@@ -11,6 +12,7 @@
 #include "data/player/to_quest.h"
 #include "data/player/user_game_data.h"
 #include "net/messages/battle.h"
+#include "net/records/account.h"
 #include "net/records/people.h"
 #include "player.h"
 #include "screens/quest/rescue_badge.h"
@@ -60,16 +62,18 @@ class Raids : public Player {
             WaitForTurn();
         }
     }
-    void MeetBob() {
+    int Meet(const std::string& name) {
         const SysNet::Client client = Sys::Net()->AsyncCreateGameRequest(Texts{}, "Games", "register");
-        Ask<Texts>(client, "ボブ");
-        Account bob = *server.Players().FindByDevice("ボブ");
-        bob.nickname = "ボブ";
-        bob.helpers = {Make<EntityOnlineAgentStatus>()};
-        bob.helpers[0]->id = AGENT_ID{2};
-        bob.helpers[0]->lv = 5;
-        server.Players().Store(bob);
+        Ask<Texts>(client, name);
+        Account player = *server.Players().FindByDevice(name);
+        player.nickname = name;
+        player.helpers = {Make<EntityOnlineAgentStatus>()};
+        player.helpers[0]->id = AGENT_ID{2};
+        player.helpers[0]->lv = 5;
+        server.Players().Store(player);
+        return player.user_id;
     }
+    void MeetBob() { Meet("ボブ"); }
     void Grow() {
         UserGameData& user = CurrentPlayer();
         for (const int agent : {1, 2, 3, 4}) user.ObtainAgent(AGENT_ID{agent}, 5);
@@ -213,6 +217,25 @@ TEST_F(Raids, ABossFallsToBothOfThem) {
         EXPECT_EQ(result->mvp_2->nickname, "ソラ");
         EXPECT_EQ(result->mvp_1->dmg + result->mvp_2->dmg, boss->_hp);
     }
+}
+
+// One blow without a battle has its price, and whoever lends an agent for it is called as for any other.
+TEST_F(Raids, AQuickRescueCountsItsHelper) {
+    MeetBobWhoCalls();
+    const int carl = Meet("カール"), me = Sys::DataStore()->m_Customer->user_id;
+    server.Between([&] {
+        Account account = *server.Players().FindByNumber(me);
+        account.friends = {carl};
+        server.Players().Store(account);
+    });
+    FollowCall("ボブからの救援依頼", "出撃準備");
+    const int bp = CurrentPlayer().GetBp();
+    for (const char* button : {"クイック救援", "おすすめ編成", "救援する", "カール", "出発する"}) Touch(button);
+    PressUntil("クイック救援！", false);
+    EXPECT_EQ(CurrentPlayer().GetBp(), bp - 1);
+    EXPECT_EQ(CurrentPlayer().m_AcvRecord.GetValue(ACV_KIND::HELPER_BATTLE), 1);
+    Pass(1);
+    EXPECT_EQ(server.Players().FindByNumber(me)->calls.Get(carl), 1);
 }
 
 TEST_F(Raids, WhoComesTooLateIsToldSo) {

@@ -129,6 +129,25 @@ TEST_F(Towers, ANewRunBeginsAnewAndTheOldOneIsPaid) {
     EXPECT_EQ(TextOf("Label_Lock"), "") << "its first stage is open";
 }
 
+// Each of them is taken once a day, be it with a ticket.
+TEST_F(Towers, ADailyRoadIsClosedBehindWhoeverTookIt) {
+    constexpr int kStage = 51000102;
+    User().m_Inventory._material->AddItem(QuestDef::SKIP_TICKET, 1);
+    QuestUnlockParam& road = User().m_QuestUnlockData.GetUnlockParam(kStage / 100);
+    road.SetUnlock();
+    road._stage_progress = 3;
+    User().m_QuestUnlockData.SetChallengeClear(kStage, {true, true, true}, false, false);
+    Sys::Scene()->Jump("SceneQuest", ToQuest{.page = QUEST_MODE::SELECT_AGENT, .stage_id = kStage});
+    PressUntil("スキップ");
+    Touch("スキップ");
+    Touch("使用する");
+    WaitFor("もう一度スキップ");
+    for (Pass(1); Find("OK", true); Pass(1)) Touch("OK");  // new things
+    Touch("閉じる");
+    Touch("パン屋までの道");
+    WaitFor("本日はこれ以上挑戦できません");
+}
+
 // A climb goes on where the battle has led; and from an agent's adventure one comes back to the list of all.
 TEST_F(Towers, ClimbsAndAdventuresGoOn) {
     Go(2001);

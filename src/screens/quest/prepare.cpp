@@ -237,6 +237,7 @@ void PrepareWindow::showMissions() {
                           : m_Choice.is_ex ? quests.IsExtraClear(stage.m_StageId)
                                            : quests.IsStageClear(stage.m_StageId, is_again);
     Mark_First->SetActive(is_given && !m_Choice.is_rescue);
+    Item_First->Host().Parent()->SetActive(Item_First->Host().ActiveSelf() || Label_NoContinue->Host().ActiveSelf());
 }
 
 void PrepareWindow::showButtons() {
