@@ -233,7 +233,11 @@ void Screen::Resize(int width, int height) {
 }
 bool Screen::Minimised() { return g_Window && (SDL_GetWindowFlags(g_Window) & SDL_WINDOW_MINIMIZED); }
 void Screen::SetFullscreen(bool full) {
-    if (g_Window) SDL_SetWindowFullscreen(g_Window, full ? SDL_WINDOW_FULLSCREEN_DESKTOP : 0);
+    static bool was_maximised = false;
+    if (!g_Window) return;
+    if (full) was_maximised = SDL_GetWindowFlags(g_Window) & SDL_WINDOW_MAXIMIZED;
+    SDL_SetWindowFullscreen(g_Window, full ? SDL_WINDOW_FULLSCREEN_DESKTOP : 0);
+    if (!full && was_maximised) SDL_MaximizeWindow(g_Window);  // not every desktop remembers
 }
 void Screen::Raise() {
     if (!g_Window) return;
