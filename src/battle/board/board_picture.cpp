@@ -51,6 +51,10 @@ void BoardPicture::LiftAndDrop() {
     });
 }
 
+void BoardPicture::Rearrange() {
+    for (const Ref<BattleIcon>& icon : Sys::Battle()->m_IconManager->GetIconList()) PictureOf(*icon).Place();
+}
+
 void BoardPicture::SetSelecting(BTL_ICON_KIND sel_kind, bool isSelect) {
     const float faded = isSelect ? Params::Battle()->SelectingElseIconAlpha : 1;
     const bool breaks = Sys::Battle()->Setting().m_PlParam->_is_special_rock_break;
@@ -112,6 +116,8 @@ Ref<Sprite> BoardPicture::makeMark(int row, int col, Ref<SceneObject> parent, co
     const Ref<Sprite> mark = Instantiate(m_TrapIcon, parent);
     mark->Host().SetPosition({PlaceOf(row, col).x, PlaceOf(row, col).y, 0});
     mark->Host().SetActive(true);
+    if (const Ref<BattleIcon> icon = Sys::Battle()->m_GridMap->GetIcon(row, col))
+        mark->color = PictureOf(*icon).Light();
     mark->Set(Atlas::Find(Params::UICmn()->KindIconAtlas[static_cast<std::size_t>(look._icon_atlas)]), look._icon_name);
     if (const Ref<SpriteAnimation> frames = mark->Get<SpriteAnimation>()) {
         std::string prefix = look._icon_name;
@@ -135,6 +141,7 @@ void BoardPicture::ApplyTrapIcon() {
                      Params::UICmn()->MapStatusParamTbl[static_cast<std::size_t>(cell->m_Status)]);
     markLines(map);
     markRectangles(map);
+    ShowLight();
 }
 
 void BoardPicture::markLines(const BattleGridMap& map) {

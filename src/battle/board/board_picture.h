@@ -24,6 +24,7 @@ class BoardPicture : public BoardView {
     void Show(BattleIcon& icon, int above) override;
     void ShowKind(const BattleIcon& icon) override;
     void LiftAndDrop() override;
+    void Rearrange();  // panels go to the cells where they are now
     bool IsMoving() const override { return m_IsLifted; }
 
     // While a kind is traced, the finger finds only that, with room around it, and the others fade.

@@ -218,14 +218,8 @@ void PanelPicture::SetSyncAnimation() {
 void PanelPicture::SetDispEmStatus(bool flag) {
     if (!flag && !m_EnemyLook) return;
     PanelEnemyLook& look = enemyLook();
-    look.m_EmHPObj->SetActive(flag);
-    if (!flag) {
-        look.m_EmTurnObj->SetActive(false);
-        look.m_EmCntDownObj->SetActive(false);
-        look.m_Sprite_TypeEffect->Host().SetActive(false);
-        m_SpriteAnimation->SetEnabled(BattleDef::IsIconAnimation(m_Icon->m_Effect, m_Icon->m_SubEffect));
-        return SetDispAura(false, AGENT_TYPE::ATTACK);
-    }
+    if (!flag) return look.Clear();
+    look.m_EmHPObj->SetActive(true);
     const EnemyParam& em = m_Icon->m_Enemy->Param();
     look.m_EmTurnObj->SetActive(em._atk_turn > 0);
     const bool rat = !m_Icon->m_Enemy->IsBoss() && em.GetEnemyType() == ENEMY_TYPE::RAT;

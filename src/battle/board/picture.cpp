@@ -203,8 +203,9 @@ void PanelPicture::ShowPlus() {
 
 void PanelPicture::SetDispJammer(bool flag) { SetShown(m_Sprite_Jammer, flag); }
 
+Color PanelPicture::Light() const { return m_Icon->IsNeutral() ? Color{0.6f, 0.6f, 0.6f, 1} : Color{1, 1, 1, 1}; }
 void PanelPicture::ShowLight() {
-    const Color color = m_Icon->IsNeutral() ? Color{0.6f, 0.6f, 0.6f, 1} : Color{1, 1, 1, 1};
+    const Color color = Light();
     m_Sprite->color = color;
     if (m_EnemyLook) m_EnemyLook->m_Sprite_TypeEffect->color = color;
     for (const Ref<zel::Sprite>& mark : board().MarksOf(m_Icon->m_Row, m_Icon->m_Col))

@@ -42,7 +42,7 @@ class PanelPicture : public PanelView {
     // How it moves.
     void Fall() override;
     bool IsMoving() const override { return m_State != STATE::STOP; }
-    void Place() override;
+    void Place();  // into its cell at once
     void Leave() override;
     void Land();  // lies, and can be touched
     void Tremble();
@@ -60,10 +60,11 @@ class PanelPicture : public PanelView {
     Ref<AnimSlidePos> m_Anim_Status2_Pop_Slide, m_Anim_Status2_Hide_Slide;
     Ref<AnimUIScale> m_Anim_Status2_Pop_Scale, m_Anim_Status2_Hide_Scale, m_Anim_Status2_Over_Scale;
     Ref<AnimUISpriteAlpha> m_Anim_Icon_Hide;
-    void Clear() override;
+    void Clear();  // it is blank again
     void ShowFace() override;
     void ShowStatus() override;
     void ShowLight() override;
+    Color Light() const;
     void ShowPlus() override;
     void SetDispJammer(bool flag);
     void SetStatusBlink(bool flag);  // it can be broken

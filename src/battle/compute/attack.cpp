@@ -165,10 +165,8 @@ void BattleComputer::strike(const Ref<BattleIcon>& icon, const List<Blow>& blows
         m_FlushFinalList->push_back(icon);
         for (const Blow& blow : landed) encourageBy(*blow.pl);
         if (std::ranges::any_of(landed, [](const Blow& blow) { return blow.pl->_is_passive_crocus_a_1; }) &&
-            UniUtil::CheckRate(battle.Survive_SoulPopTraceRate)) {
+            UniUtil::CheckRate(battle.Survive_SoulPopTraceRate))
             icon->MapInfo().SetSurvive(BTL_SURVIVE_TYPE::SOUL, 1, battle.Survive_SoulTurnNum);
-            PfParam()._IsSurvive_Refresh = true;
-        }
         return;
     }
 

@@ -71,7 +71,7 @@ class BattleComputer : public BattleRules {
     void DoComputeReflectionRoom();
     void DoComputeAutoTrace();  // requests the best trace that the board has found, or nothing
 
-    // With what living agents add.
+    // With what living agents add. Great shadows may jam all repairs.
     float EnergyOfPanel() const;
     float RepairRate() const;
 

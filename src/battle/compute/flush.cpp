@@ -123,7 +123,6 @@ static IconList Tread(BattleComputer& computer) {
         if (icon->IsSurviveSoul()) {
             ++treads.souls;
             icon->MapInfo().SetSurvive(BTL_SURVIVE_TYPE::DELETE, 0, 0);
-            computer.PfParam()._IsSurvive_Refresh = true;
         }
     IconList gone;
     for (const Ref<BattleIcon>& icon : computer.m_ReqFlushComboList) {
@@ -258,7 +257,8 @@ float BattleComputer::EnergyOfPanel() const {
 }
 float BattleComputer::RepairRate() const {
     const AgentSkillParams& skill = *Params::Skill();
-    float rate = 1;
+    const bool jammed = m_EmManager->IsExistBigBoss() && m_EmManager->m_BigBoss->IsRepairJammer();
+    float rate = jammed ? 0 : 1;
     forLiving([&](const PlayerParam& pl) {
         for (const Rate& more :
              {Rate(pl._is_vacation_c, skill.VacationCRepairAdd), Rate(pl._is_seraphic_c, skill.SeraphicCRepairAdd),
@@ -324,8 +324,7 @@ void BattleComputer::flushSupply(const Ref<BattleIcon>& icon, float rate, bool b
         pl.SetBombAdhere(true);
     }
     const float more = RepairRate() * (tag ? AgentDef::GetAgent(pl._agent_id)._repair_base : 1);
-    const bool jammed = m_EmManager->IsExistBigBoss() && m_EmManager->m_BigBoss->IsRepairJammer();
-    const auto worth = [&](float base) { return jammed ? 0 : GetPanelWorth(*icon, base * more, false, rate) * ground; };
+    const auto worth = [&](float base) { return GetPanelWorth(*icon, base * more, false, rate) * ground; };
     // Broken armour is put together first.
     if (pl._is_armor_break) {
         result._AddRepairNum = worth(pl._add_repair_base + m_RepairAddNum) *

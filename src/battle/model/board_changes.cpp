@@ -110,7 +110,6 @@ void BattleIconManager::place(const Ref<BattleIcon>& icon, int row, int col) {
     icon->m_Row = row;
     icon->m_Col = col;
     if (icon->m_Enemy) icon->m_Enemy->SetTrapApply(false);  // the traps of its new place haven't touched it yet
-    if (icon->m_View) icon->m_View->Place();
     m_GridMap->FillIcon(row, col, icon);
 }
 

@@ -27,11 +27,10 @@ void BattleIcon::Reset() {
     m_AgentSetId = 0;
     SetDoping(false, BTL_ICON_DOPING::NORMAL);
     m_IsDispPlus = false;
-    if (m_View) m_View->Clear();
-    ResetStatus();
+    ApplyStatus(BTL_ICON_STATUS::NORMAL, false);
     m_ComputeResult->Clear();
     m_AllComputeResults.clear();
-    SetNeutralColor(true);
+    m_IsNeutral = true;
 }
 
 void BattleIcon::ApplyKind(BTL_ICON_KIND kind, bool isUpdateSprite) {

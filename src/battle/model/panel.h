@@ -22,11 +22,9 @@ class PanelView : public Component, public EnemyView {
 
     virtual void Fall() {}  // a frame further towards its cell
     virtual bool IsMoving() const { return false; }
-    virtual void Place() {}  // into its cell at once
     virtual void Leave() {}  // the panel is no more
 
     // The record has changed.
-    virtual void Clear() {}  // it is blank again
     virtual void ShowFace() {}
     virtual void ShowStatus() {}
     virtual void ShowLight() {}  // or is out of play

@@ -3,6 +3,7 @@
 #include "app/frame/timer.h"
 #include "app/util/random.h"
 #include "battle/model/board.h"
+#include "battle/model/grid_map.h"
 #include "battle/model/hub.h"
 #include "battle/model/lists.h"
 #include "battle/perform/director.h"
@@ -37,6 +38,7 @@ void BattlePerformActBase::StartAction(bool beside) {
 Routine BattlePerformActBase::run(bool beside) {
     const Routine play = Play();
     co_await play;
+    _IconManager->m_GridMap->ApplyTrapIcon(), _IconManager->m_GridMap->ApplySurviveIcon();
     if (!beside) co_await Refill();
 }
 
@@ -102,7 +104,6 @@ void BattlePerformActBase::replaceDispIconList(const IconList& list, int effect_
     for (const Ref<BattleIcon>& icon : list) {
         icon->UpdateSprite();
         icon->IsEnemy() ? icon->Refresh() : PictureOf(*icon).SetDispEmStatus(false);
-        if (icon->IsEnemy()) icon->SetDispPlus(false);  // what its panel had on it is gone
         icon->ApplyStatus();
         _Parent->CreateEffect(effect_no, icon->Host(), ScaleOnPanel(effect_no));
     }

@@ -245,10 +245,9 @@ void BattleShows::CheckPlus() {
     const bool jammed = battle.Setting().m_IsBigBossStage && battle.m_EnemyManager->IsExistBigBoss() &&
                         battle.m_EnemyManager->m_BigBoss->IsRepairJammer();
     for (const Ref<BattleIcon>& icon : battle.m_IconManager->GetIconList()) {
-        if (icon->IsEnemy()) continue;
         icon->SetDispPlus(icon->m_IsDoping || (icon->IsHerb() && leader.IsDooping()) ||
                           (icon->m_Kind == BTL_ICON_KIND::ATTACK && strong));
-        if (icon->IsRepair() && icon->m_View) PictureOf(*icon).SetDispJammer(jammed);
+        if (icon->m_View) PictureOf(*icon).SetDispJammer(jammed && icon->IsRepair());
     }
 }
 

@@ -122,8 +122,6 @@ Routine BattlePerformAct_Show::showRest() {
     if (!m_ConditionsShown) showConditions(0, SE_NAME::MAX_NUM);
     _PfParam->_TempSkillApplyList.clear();
     if (!m_AgentsShown && showAgents()) co_await Wait(0.5f);
-    Sys::Battle()->m_GridMap->ApplyTrapIcon();
-    Sys::Battle()->m_GridMap->ApplySurviveIcon();
     _Parent->RestoreFrames();
     _Parent->CheckPlus();
     _Parent->CheckStageSkillEffect();
@@ -381,6 +379,9 @@ void ShowWords::Every(BTL_ICON_KIND kind, int effect, SE_NAME se) {
 }
 void ShowWords::Settle() {
     act.m_Steps.emplace_back(std::in_place_index<2>, [this_act = &act] { return this_act->settle(true); });
+}
+void ShowWords::Rearrange() {
+    now([] { PictureOfBoard().Rearrange(); });
 }
 
 bool ShowWords::Clears() const { return !act._IconManager->m_FlushFinalList->empty(); }

@@ -168,6 +168,7 @@ struct ShowWords {
     void Bolts();
     void Bombs();         // those of acid spill
     void Settle();        // new panels fall before the show goes on
+    void Rearrange();     // those that were shuffled are in their new places
     bool Clears() const;  // panels leave the board
     void Energy();        // the tank counts on to what is in it
     void Refuel();        // … or from nothing

@@ -191,10 +191,8 @@ void EffectWords::Slugs() {
 
 void EffectWords::Souls(int percent) {
     for (const Ref<BattleIcon>& icon : *computer.m_FlushFinalList)
-        if (UniUtil::CheckRate(percent)) {
+        if (UniUtil::CheckRate(percent))
             icon->MapInfo().SetSurvive(BTL_SURVIVE_TYPE::SOUL, 1, battle.Survive_SoulTurnNum);
-            shown._IsSurvive_Refresh = true;
-        }
 }
 
 // ---- Agents ---------------------------------------------------------------------------------------------------------

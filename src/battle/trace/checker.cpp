@@ -14,7 +14,6 @@
 #include "battle/model/board.h"
 #include "battle/model/director.h"
 #include "battle/model/enemy.h"
-#include "battle/model/enemy_manager.h"
 #include "battle/model/hub.h"
 #include "battle/model/original_panels.h"
 #include "battle/model/screen.h"
@@ -258,11 +257,9 @@ void TraceComboChecker::foretell() {
     const Ref<BattleMemberView> frame = Sys::Battle()->m_UIController->MemberView(m_PlParam->_frame);
     if (kind == KIND::ENERGY || isTag() || !frame) return;
 
-    const EnemyManager& enemies = *Sys::Battle()->m_EnemyManager;
-    const bool jammed = kind == KIND::REPAIR && enemies.IsExistBigBoss() && enemies.m_BigBoss->IsRepairJammer();
     float gain = 0;
     for (const Ref<BattleIcon>& icon : m_ComboList)
-        if (icon->IsGet() && !jammed) gain += recovery(*icon);
+        if (icon->IsGet()) gain += recovery(*icon);
     const auto share = [&](int now, int most, int whole) {
         const float sum = std::clamp(static_cast<float>(now) + gain, 0.0f, static_cast<float>(most));
         return m_ComboList.empty() || whole <= 0 ? 0 : sum / static_cast<float>(whole);

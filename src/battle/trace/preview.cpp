@@ -117,7 +117,7 @@ int LinePreview::calcTotalPercentVal() const {
     float gain = 0;
     for (const Ref<BattleIcon>& icon : m_ComboList)
         if (icon->IsGet()) gain += GetPanelWorth(*icon, base);
-    if (m_PlParam->_has_ex_skill) gain = 0;
+    if (energy && m_PlParam->_has_ex_skill) gain = 0;
     if (!energy && m_Computer->m_StageTerrain == STAGE_TERRAIN::MARSH)
         gain *= Params::Battle()->TerrainHealRateMulRate_Marsh;
     const float total = (energy ? m_PlParam->_energy_num : m_PlParam->_repair_num) + gain;

@@ -40,14 +40,18 @@ TEST_F(BoardPictureTest, MarksFollowTheGround) {
     Map().m_MapRows[5].m_Status = BTL_MAP_LINE_STATUS::VERSE;
     Map().At(4, 5).m_Status = BTL_MAP_STATUS::SPEAR;
     Map().At(3, 3).SetSurvive(BTL_SURVIVE_TYPE::SOUL, 5, 2);
+    Board().SetAllIconNeutral(false);
     Map().ApplyTrapIcon();
     Map().ApplySurviveIcon();
-    const List<Ref<Widget>> marks = PictureOfBoard().GetTrapList();
+    List<Ref<Widget>> marks = PictureOfBoard().GetTrapList();
     ASSERT_EQ(marks.Count(), 3);  // neighbouring lines of one status share theirs
     EXPECT_EQ(marks[1]->Height(), 2 * static_cast<int>(PictureOfBoard().m_IconHeight));
     const float day = marks[1]->color.r;
     Board().SetAllIconNeutral(true);
     EXPECT_LT(marks[1]->color.r, day);
+    Map().ApplyTrapIcon();
+    marks = PictureOfBoard().GetTrapList();
+    for (const Ref<Widget>& mark : marks) EXPECT_LT(mark->color.r, day) << "new ones wear the same light";
     At(2, 0).SetNeutralColor(false);
     EXPECT_EQ(marks[1]->color.r, day) << "one panel on it is lit";
     Map().At(3, 3).m_SurviveType = BTL_SURVIVE_TYPE::DELETE;

@@ -166,6 +166,7 @@ TEST_F(PanelTest, NothingOfAnEnemyStaysOnAPanelThatIsUsedAgain) {
     EnemyPanel().Refresh();
     PictureOf(EnemyPanel()).SetDispEmDeath(true, 0);
     EnemyPanel().Reset();
+    PictureOf(EnemyPanel()).SetDispEmStatus(false);
     for (const Ref<zel::Sprite>& sprite : Look().Host().GetAllBelow<zel::Sprite>()) ADD_FAILURE() << sprite->Name();
     EXPECT_EQ(PictureOf(EnemyPanel()).m_IconOrder->Count(), 0);
 }

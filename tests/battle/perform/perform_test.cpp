@@ -4,6 +4,7 @@
 #include "../shown_board.h"
 #include "app/services/effect_looks.h"
 #include "app/services/sound_player.h"
+#include "battle/agent/setup.h"
 #include "battle/model/enemy.h"
 #include "battle/model/lists.h"
 #include "battle/perform/director.h"
@@ -13,6 +14,7 @@
 #include "data/defs/enums/enemy.h"
 #include "data/defs/enums/figure.h"
 #include "data/defs/names/sound_names.h"
+#include "data/player/agent_def.h"
 #include "data/player/data_store.h"
 #include "engine/base/named_lines.h"
 #include "engine/object/clock.h"
@@ -220,7 +222,7 @@ TEST_F(PerformTest, WhoeverAStepStrikesWithoutHarmIsToldSo) {
 TEST_F(PerformTest, StruckPanelsTrembleInTheirPlaces) {
     const std::pair<const char*, std::function<void()>> cases[] = {
         {"nothing else", [] {}},
-        {"a shuffle", [] { Board().ShuffleAllWithBlockCheck(); }},
+        {"a shuffle", [] { Board().ShuffleAllWithBlockCheck(), PictureOfBoard().Rearrange(); }},
         {"a fall", [] { Board().IconLiftAndDrop(); }}};
     for (const auto& [what, happens] : cases) {
         const Ref<BattleIcon> enemy = Board().GetIconList(BTL_ICON_KIND::ENEMY)[0];
@@ -291,9 +293,33 @@ TEST_F(PerformTest, EveryStepIsShownAndLetsTheBattleGoOn) {
         EXPECT_FALSE(each->Host().Active());
 }
 
-// Every show is played twice: with nothing to tell, and with much. How long each lasts by itself stands in a table, so
-// that none grows longer unnoticed; blows, falls and new panels take their time besides.
 // The rules are ahead of what is seen, but never the pictures.
+TEST_F(PerformTest, NoSkillIsSeenBeforeItsShow) {
+    const auto board = [] {
+        std::multiset<std::string> look;
+        for (const Ref<Sprite>& sprite : PictureOfBoard().Host().GetAllBelow<Sprite>())
+            if (const Vec3 at = sprite->Host().WorldPosition(); sprite->Host().Active() && sprite->Enabled())
+                look.insert(fmt::format("{} {} {}", sprite->sprite, at.x, at.y));
+        return look;
+    };
+    Init(Leader(), Params::Battle()->PlInitialParam);
+    SetAgentParam(Leader(), *AgentDef::GetSampleStatus(AGENT_ID{1}), false);
+    Leader()._hp = Leader()._hp_max = 1000;
+    BattleSetting& setting = Battle().Setting();
+    setting.m_TypeKillEmNums = setting.m_TypeKillSpEmNums = {0, 0, 0, 0, 0};
+    for (int id = 1; id < static_cast<int>(SKILL_ID::MAX_NUM); ++id) {
+        Deal({"AERHAE", "AXRHAX", "AERHAE", "AERXAE", "AERHAE", "AERHAE"});
+        At(0, 0).m_Effect = BTL_ICON_EFFECT::HALF;
+        At(0, 2).ApplyStatus(BTL_ICON_STATUS::FLAME, true);
+        At(2, 2).MapInfo().m_Status = BTL_MAP_STATUS::SPEAR;
+        Battle().m_GridMap->ApplyTrapIcon();
+        const auto before = board();
+        Computer().InvokePlSkill(setting.m_MemberPlParams[0], SKILL_ID{id});
+        Computer().DoComputePlSkill(0);
+        EXPECT_EQ(board(), before) << EnumText(SKILL_ID{id});
+    }
+}
+
 TEST_F(PerformTest, PanelsChangeWhenTheirEffectDoesIt) {
     const auto face = [](const BattleIcon& icon) { return PictureOf(icon).Sprite()->sprite; };
     for (const auto& [skill, cured_after] :
@@ -360,6 +386,8 @@ TEST_F(PerformTest, ShieldedBossesActLikeTheirTwins) {
         acts, [](const auto& act) { return act->_PfmClass == ShowId(BTL_PFM_CLASS::BOSS_EXT1_FLAME); }));
 }
 
+// Every show is played twice: with nothing to tell, and with much. How long each lasts by itself stands in a table, so
+// that none grows longer unnoticed; blows, falls and new panels take their time besides.
 TEST_F(PerformTest, ShowsLastAsLongAsTheyShouldAndLeaveTheBoardInOrder) {
     constexpr int kRate = 10;  // waits count nominal frames: so there are fewer of them
     Clock::SetRate(kRate);

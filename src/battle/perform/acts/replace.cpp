@@ -1,5 +1,5 @@
 // Panels have become others, or have lost what lay on them.
-#include "battle/board/picture.h"
+#include "battle/board/board_picture.h"
 #include "battle/model/board.h"
 #include "battle/model/director.h"
 #include "battle/model/enemy.h"
@@ -116,6 +116,7 @@ class BattlePerformAct_BossMove : public BattlePerformActBase {
   protected:
     Routine Play() override {
         const IconList& moved = *_IconManager->m_ReplacedIconList;  // each boss, and who stands in its place now
+        PictureOfBoard().Rearrange();
         for (std::size_t i = 0; i + 1 < moved.size(); i += 2) {
             replaceDispIconList({moved[i], moved[i + 1]}, kReplaceByEnemies);
             BattleShows::PlaySE(SKILL_REPLACE_INVOKE);

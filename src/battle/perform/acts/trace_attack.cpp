@@ -100,7 +100,6 @@ Routine BattlePerformAct_TraceFlushAttack::showParty() {
         co_await Wait(0.2f);
     }
     _Parent->RestoreFrames();
-    if (_PfParam->_IsSurvive_Refresh) Sys::Battle()->m_GridMap->ApplySurviveIcon();
 }
 
 }  // namespace zel

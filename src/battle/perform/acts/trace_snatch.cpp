@@ -1,8 +1,6 @@
 // A boss on the board takes the traced panels for itself.
 #include "battle/model/enemy.h"
 #include "battle/model/enemy_manager.h"
-#include "battle/model/grid_map.h"
-#include "battle/model/hub.h"
 #include "battle/perform/act.h"
 #include "battle/perform/director.h"
 #include "battle/perform/show_row.h"
@@ -57,7 +55,6 @@ Routine BattlePerformAct_TraceFlushSnatch::Play() {
         co_await PlayPanels(panels);
         co_await gain;
     }
-    if (_PfParam->_IsSurvive_Refresh) Sys::Battle()->m_GridMap->ApplySurviveIcon();
     if (!thief.m_ComputeResult->_IsPlAtkTransformed) co_return;
     co_await Wait(0.3f);
     _Parent->CreateEffect(23, thief.Host(), pfm.EffScale_MissileHit, pfm.EffSpd_MissileHit);

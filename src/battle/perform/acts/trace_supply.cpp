@@ -82,7 +82,6 @@ Routine BattlePerformAct_TraceFlushSupply::Play() {
         co_await Wait(0.5f);
     }
     showHeals();
-    if (_PfParam->_IsSurvive_Refresh) Sys::Battle()->m_GridMap->ApplySurviveIcon();
     if (!_PfParam->_IsLimitCombo) co_return;
     const Routine refill = Refill();
     co_await showLimitCombo();

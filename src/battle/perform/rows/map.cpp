@@ -240,7 +240,7 @@ MAP_SHOW((MAP_BEHIND), On(WHOSE(m.IsProtection() && IsCloudHiding(m))),
 MAP_SHOW((MAP_RETURN_SHOOT), On(WHOSE(m.IsCounterGun())), Answer())
 MAP_SHOW((MAP_RETURN_STANCE), On(WHOSE(m.IsCounterSlash())), Answer())
 SHOW((MAP_SHINING_PRISM), Change(), Rest(0.5f))
-SHOW((MAP_TURNING), Rest(0.3f), Centre(21), Sound(SKILL_SHUFFLE_INVOKE), Rest(1))
+SHOW((MAP_TURNING), Rest(0.3f), Rearrange(), Centre(21), Sound(SKILL_SHUFFLE_INVOKE), Rest(1))
 
 // ---- Agents whom it hurts -------------------------------------------------------------------------------------------
 
