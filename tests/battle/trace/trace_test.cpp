@@ -164,6 +164,17 @@ TEST_F(TraceTest, WhatIsForetoldHappens) {
     Computer().RequestFlush(m_Trace->m_ComboList);
     Computer().DoComputePl();
     EXPECT_EQ(static_cast<int>(Leader().GetCurrentEngGaugeRate() * 100), percent);
+
+    Leader()._is_armor_break = true;
+    Leader()._has_ex_skill = true;  // which only keeps energy out
+    Leader()._next_repair_num = 100;
+    Drag({{4, 0}, {4, 1}, {4, 2}});
+    const int repaired = m_Trace->calcTotalPercentVal();
+    EXPECT_GT(repaired, 0);
+    ASSERT_TRUE(Release());
+    Computer().RequestFlush(m_Trace->m_ComboList);
+    Computer().DoComputePl();
+    EXPECT_EQ(static_cast<int>(Leader().GetCurrentRepairGaugeRate() * 100), repaired);
 }
 
 }  // namespace
