@@ -28,6 +28,7 @@ class Quests : public Walk {
   protected:
     void SetUp() override {
         Walk::SetUp();
+        server.Between([this] { server.content.calendar.turns = {{211}, {2001}}; });  // no list is longer on some days
         GoHome();
     }
     static UserGameData& User() { return CurrentPlayer(); }
