@@ -221,7 +221,9 @@ bool IsClosing(char32_t c) {
 }
 bool IsHiragana(char32_t c) { return c >= U'ぁ' && c <= U'ゟ'; }
 // A word with what hangs on it, "武具を|装備", or at least a word, "ターン|以内".
-bool EndsPhrase(char32_t before, char32_t after) { return IsHiragana(before) && !IsHiragana(after); }
+bool EndsPhrase(char32_t before, char32_t after) {
+    return (IsHiragana(before) && !IsHiragana(after)) || before == U'を' || before == U' ' || before == U'」';
+}
 bool EndsWord(char32_t before, char32_t after) { return IsKatakana(before) && !IsHiragana(after); }
 bool IsPause(char32_t c) { return std::u32string_view(U"、。，．！？…").find(c) != std::u32string_view::npos; }
 // Never at the end of one.
@@ -310,9 +312,10 @@ struct LineEnds {
     enum { Anywhere, AtPhrases, AtPauses } best = Anywhere;
 };
 
-// Places the characters for one text size; false when they need more than the style's height.
+// Places the characters for one text size; false when they need more than the style's height. Lines that find no such
+// end are counted.
 bool Place(TextLayout& out, std::span<const Character> characters, const TextStyle& style, float size,
-           std::span<const LineEnds> paragraphs = {}) {
+           std::span<const LineEnds> paragraphs = {}, int* torn = nullptr) {
     out.glyphs.clear();
     out.size = size;
     out.width = 0;
@@ -369,8 +372,10 @@ bool Place(TextLayout& out, std::span<const Character> characters, const TextSty
                 return false;
             };
             const auto is_pause = [](char32_t before, char32_t) { return IsPause(before); };
-            if (ends.best != LineEnds::Anywhere && !(ends.best == LineEnds::AtPauses && goBack(is_pause)))
-                goBack(EndsPhrase) || goBack(EndsWord);
+            const bool is_whole = ends.best == LineEnds::Anywhere ||
+                                  (ends.best == LineEnds::AtPauses && goBack(is_pause)) || goBack(EndsPhrase) ||
+                                  goBack(EndsWord);
+            if (torn && !is_whole) ++*torn;
             close(next);
             const float back = next < out.glyphs.size() ? out.glyphs[next].at.x : x;
             y += line;
@@ -398,18 +403,22 @@ bool Place(TextLayout& out, std::span<const Character> characters, const TextSty
 }  // namespace
 
 // Short paragraphs look better with lines of about the same length than with one letter alone in the last: each keeps
-// its number of lines, broken at pauses where that works out. What players write themselves stays as it is.
-static void Balance(TextLayout& out, const std::vector<Character>& characters, const TextStyle& style, float size) {
-    constexpr int kShort = 3;
-    if (!style.markup || out.lines < 2 || style.width <= 0 || style.overflow == TextOverflow::Free) return;
+// its number of lines, broken at pauses where that works out. What players write themselves stays as it is. Tells how
+// many lines end within a phrase all the same.
+static int Balance(TextLayout& out, const std::vector<Character>& characters, const TextStyle& style, float size) {
+    constexpr int kShort = 4;
+    if (!style.markup || out.lines < 2 || style.width <= 0 || style.overflow == TextOverflow::Free) return 0;
     const auto all = static_cast<float>(style.width);
     std::vector<LineEnds> paragraphs;
     TextLayout part;
+    int all_torn = 0;
     for (auto from = characters.begin(); from <= characters.end();) {
         const auto to = std::ranges::find(from, characters.end(), U'\n', &Character::code);
         const std::span<const Character> own(from, to);
+        int torn = 0;
         const auto fits = [&](const LineEnds& ends, int lines) {
-            Place(part, own, style, size, {&ends, 1});
+            torn = 0;
+            Place(part, own, style, size, {&ends, 1}, &torn);
             return part.lines <= lines && part.width <= ends.widest + 0.5f;
         };
         LineEnds& ends = paragraphs.emplace_back();
@@ -423,17 +432,22 @@ static void Balance(TextLayout& out, const std::vector<Character>& characters, c
             // Pauses and phrases may ask for a little more room.
             const float more = std::min(wide * 1.25f, all);
             ends = {wide};
-            for (const LineEnds& better :
-                 {LineEnds{more, LineEnds::AtPauses}, {all, LineEnds::AtPauses}, {more, LineEnds::AtPhrases}})
-                if (fits(better, lines)) {
+            int fewest = lines;
+            for (const LineEnds& better : {LineEnds{more, LineEnds::AtPauses},
+                                           {all, LineEnds::AtPauses},
+                                           {more, LineEnds::AtPhrases},
+                                           {all, LineEnds::AtPhrases}})
+                if (fits(better, lines) && torn < fewest) {
                     ends = better;
-                    break;
+                    fewest = torn;
                 }
+            all_torn += fewest;
         }
         if (to == characters.end()) break;
         from = to + 1;
     }
     Place(out, characters, style, size, paragraphs);
+    return all_torn;
 }
 
 std::string WithoutMarks(std::string_view text) {
@@ -455,7 +469,18 @@ void LayOutText(TextLayout& out, std::string_view text, const TextStyle& style) 
     float size = static_cast<float>(style.size);
     if (style.overflow == TextOverflow::Shrink) {
         while (!Place(out, characters, style, size) && size > 8) size = std::max(size * 0.93f, 8.f);
-        return Balance(out, characters, style, size);
+        int torn = Balance(out, characters, style, size);
+        // Whole words are worth letters that are a little smaller.
+        TextLayout smaller;
+        for (int step = 0; step < 3 && torn > 0; ++step) {
+            size *= 0.95f;
+            Place(smaller, characters, style, size);
+            if (const int left = Balance(smaller, characters, style, size); left < torn) {
+                out = smaller;
+                torn = left;
+            }
+        }
+        return;
     }
     Place(out, characters, style, size);
     Balance(out, characters, style, size);

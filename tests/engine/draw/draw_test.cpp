@@ -33,6 +33,7 @@ TEST(Text, BreaksWhereReadersExpectIt) {
         {"強い武具を装備しました", 190, "強い武具を|装備しました"},  // behind a phrase
         {"一\n二\n三\n四\n強い武具を装備しました", 190, "一|二|三|四|強い武具を|装備しました"},  // in long texts, too
         {"ボスを8ターン以内に倒す", 210, "ボスを8ターン|以内に倒す"},
+        {"ハートのいくつかを、金にする", 240, "ハートのいくつかを、|金にする"},  // a pause that needs more room
         {"あいうえ。お", 100, "あいう|え。お"},  // no full stop at a line's start
         {"あいう「えお」", 100, "あいう|「えお」"},
         {"あ hello いう", 100, "あ hello |いう"},
@@ -66,6 +67,10 @@ TEST(Text, Overflow) {
     LayOutText(layout, "ながいながいながいテキスト", style);
     EXPECT_LT(layout.size, 40);
     EXPECT_LE(layout.height, 60.5f);
+    // Smaller letters keep words whole, where larger ones would fit, too.
+    LayOutText(layout, "敵すべてを、しばらくしばって、電気もはしらせる。", {.size = 24, .width = 350, .height = 90});
+    EXPECT_EQ(Lines(layout), "敵すべてを、しばらくしばって、|電気もはしらせる。");
+    EXPECT_LT(layout.size, 24);
     LayOutText(layout, "\xFF\xE3\x81", style);  // broken bytes are shown, not read past
     EXPECT_GE(layout.glyphs.size(), 1u);
 }
