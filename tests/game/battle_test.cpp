@@ -40,6 +40,7 @@ class Battles : public Player {
     // Straight home: the first battle has a test of its own.
     void SetUp() override {
         Player::SetUp();
+        server.Between([this] { server.content.calendar.turns = {{211}, {2001}}; });  // no list is longer on some days
         GoHome();
     }
     void ToBattle() {
