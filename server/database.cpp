@@ -113,28 +113,35 @@ Database::Database(const std::string& path, const std::function<void(const std::
 }
 
 void Database::CheckSound() {
-    const Row found = Run("PRAGMA quick_check(1)");
-    if (found != Row{"ok"}) throw Damaged("database: " + (found.empty() ? "no answer" : found[0]));
+    // The second compares with the indexes, too: else a damaged device is unknown there, and its player begins anew.
+    for (const char* check : {"PRAGMA quick_check(1)", "PRAGMA integrity_check(players)"})
+        if (const Row found = Run(check); found != Row{"ok"})
+            throw Damaged("database: " + (found.empty() ? "no answer" : found[0]));
 }
 
 // The file's structure can be sound while a text in it isn't.
 std::optional<Database::Player> Database::WholePlayer(int id) {
-    Row row = Run("SELECT account, save, json_valid(save) FROM players WHERE id=?", {std::to_string(id)});
-    std::optional<Account> account = row.empty() || row[2] == "0" ? std::nullopt : FromJson<Account>(row[0]);
+    Row row = Run("SELECT account, save FROM players WHERE id=? AND ifnull(json_valid(save), 1)", {std::to_string(id)});
+    std::optional<Account> account = row.empty() ? std::nullopt : FromJson<Account>(row[0]);
     if (!account) return {};
     account->user_id = id;
     return Player{*std::move(account), std::move(row[1])};
 }
 // Those who are damaged here, as the newest copy has them that has them whole.
 std::vector<Database::Player> Database::LostPlayers() {
+    std::vector<int> damaged;
+    for (const Row& row : RunAll("SELECT id, account, ifnull(json_valid(save), 1) FROM players"))
+        if (row[2] == "0" || !FromJson<Account>(row[1])) damaged.push_back(std::atoi(row[0].c_str()));
     std::vector<Player> lost;
-    for (const Row& row : RunAll("SELECT id FROM players")) {
-        const int id = std::atoi(row[0].c_str());
-        std::optional<Player> whole;
-        if (WholePlayer(id)) continue;
-        for (const char* end : {kCopy, kOlderCopy})
-            if (Glance copy(m_Path + end); !whole && copy.IsSound()) whole = (*copy).WholePlayer(id);
-        if (whole) lost.push_back(*std::move(whole));
+    for (const char* end : {kCopy, kOlderCopy}) {
+        if (damaged.empty()) break;
+        Glance copy(m_Path + end);
+        if (!copy.IsSound()) continue;
+        std::erase_if(damaged, [&](int id) {
+            std::optional<Player> whole = (*copy).WholePlayer(id);
+            if (whole) lost.push_back(*std::move(whole));
+            return whole.has_value();
+        });
     }
     return lost;
 }
@@ -146,6 +153,7 @@ void Database::MendPlayers(const std::function<void(const std::string&)>& tell) 
         const std::string broken = m_Path + ".broken";
         for (const char* end : {"", "-wal", "-shm"}) std::filesystem::remove(broken + end);
         Run("VACUUM INTO ?", {broken});
+        Change change(*this);
         for (auto [account, save] : lost) {
             // They may have moved to another device since.
             const Row now = Run("SELECT udid, online_id FROM players WHERE id=?", {std::to_string(account.user_id)});
@@ -154,6 +162,7 @@ void Database::MendPlayers(const std::function<void(const std::string&)>& tell) 
             Store(account);
             StoreSave(account, save);
         }
+        change.Keep();
         if (tell)
             tell(
                 fmt::format("{} had damaged records. {} of its players are back as they were in its last copy; the old "
@@ -349,6 +358,8 @@ std::string Database::LoadSave(const Account& account) {
     return row.empty() ? "" : row[0];
 }
 void Database::StoreSave(const Account& account, const std::string& json) {
+    // It would count as damaged, and nobody's records would be copied any more.
+    if (Run("SELECT json_valid(?)", {json}) == Row{"0"}) throw Error("a save that isn't whole");
     Run("UPDATE players SET save=? WHERE id=?", {json, std::to_string(account.user_id)});
 }
 

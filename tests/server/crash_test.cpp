@@ -222,6 +222,32 @@ TEST_F(CrashTest, ADamagedRecordConcernsItsPlayerOnly) {
     EXPECT_TRUE(std::filesystem::exists(path + ".copy"));
 }
 
+// By which players are found: a device that is unknown would begin anew.
+TEST_F(CrashTest, ADamagedDeviceKeepsItsPlayer) {
+    const std::string path = m_Path + "/players.db", device = "device of SORA";
+    {
+        Database database(path);
+        for (const std::string& each : {device, std::string("another")}) {
+            const Account account = database.Create(each);
+            EXPECT_THROW(database.StoreSave(account, R"({"m_Gold":5} and more)"), Error) << "isn't whole";
+            database.StoreSave(account, R"({"m_Gold":5})");
+        }
+        database.CountCopy();
+        database.KeepCopy();
+    }
+    const std::string sound = *ReadFile(path);
+    int places = 0;
+    for (std::size_t at = 0; (at = sound.find(device, at)) != sound.npos; ++at, ++places) {
+        Folder(m_Path).Write("players.db", std::string(sound).replace(at, device.size(), device.size(), '\0'));
+        Database database(path);
+        const std::optional<Account> player = database.FindByDevice(device);
+        ASSERT_TRUE(player) << at;
+        EXPECT_EQ(database.LoadSave(*player), R"({"m_Gold":5})");
+        database.Store(*player);
+    }
+    EXPECT_GE(places, 2) << "the record and the index";
+}
+
 TEST_F(CrashTest, AFullDiskIsNoDamage) {
     const std::string path = m_Path + "/players.db";
     {
