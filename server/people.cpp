@@ -345,8 +345,9 @@ std::string BulkRequest(Call& call) {
 template <class Use>
 std::string ForTargets(Call& call, const Use& use) {
     const bool several = call.data.Contains("target_ids");
-    const std::string ids = several ? call.Get("target_ids") : call.Get("target_id");
-    for (const std::string_view id : Split(ids, ',')) {
+    const std::string text = several ? call.Get("target_ids") : call.Get("target_id");
+    const std::vector<std::string_view> ids = Split(text, ',');
+    for (const std::string_view id : ids | std::views::take(kMostFriends)) {
         std::optional<Account> other = Find(call, LeadingNumber(id));
         const bool is_friend = other && call.account.friends.Contains(other->user_id);
         const char* trouble = is_friend ? use(*other) : "フレンドではありません";
