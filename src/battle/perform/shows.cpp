@@ -31,10 +31,10 @@ namespace {
 struct Caption {
     const char* text;
     std::uint32_t color;
-    float scale = 1;
+    float scale = 1, height = 92;  // above a panel
 };
 constexpr Caption kCaptions[] = {{"MISS", 0xc4dcff},
-                                 {"OVER KILL", 0xff7a4a},
+                                 {"OVER KILL", 0xff7a4a, 1, 135},
                                  {"ノーダメージ", 0xd8e4ff},
                                  {"吸収", 0x9affb0},
                                  {"即死無効", 0xe0c8ff},
@@ -47,9 +47,10 @@ constexpr Caption kCaptions[] = {{"MISS", 0xc4dcff},
                                  {"リペアUP", 0x9affb0},
                                  {"ARMOR BREAK", 0xff8a5a, 1.2f},
                                  {"ARMOR OK", 0x9ae0ff, 1.1f},
-                                 {"斬撃", 0xffe08a, 1.2f},
-                                 {"刺突", 0xffe08a, 1.2f},
-                                 {"打撃", 0xffe08a, 1.2f},
+                                 {"斬撃", 0xffe08a, 1.2f, 44},
+                                 {"刺突", 0xffe08a, 1.2f, 44},
+                                 {"打撃", 0xffe08a, 1.2f, 44},
+                                 {"", 0xffffff, 1, 44},
                                  {"", 0xffffff}};
 
 constexpr float kAtOnce = 1000;
@@ -148,8 +149,7 @@ void BattleShows::CreateCaption(SceneObject& anchor, BATTLE_CAPTION caption, con
     // Words leave the numbers to be read; in a party they leave the neighbours alone, too.
     const bool is_agent = anchor.Get<BattleUIStatusPlayer>() != nullptr;
     words->_Label->width = is_agent && Frame(1) ? static_cast<int>(180 / look.scale) : 320;
-    words->_Anim_Pos->_Ofs_Y = is_agent ? (caption == BATTLE_CAPTION::SHIELD_BREAK ? 200 : 165)
-                                        : (caption == BATTLE_CAPTION::OVER_KILL ? 135 : 92);
+    words->_Anim_Pos->_Ofs_Y = !is_agent ? look.height : caption == BATTLE_CAPTION::SHIELD_BREAK ? 200 : 165;
     words->StartAction(Back(_CaptionPool, *words));
 }
 void BattleShows::CreateToastLabel(const std::string& text) {
@@ -159,7 +159,7 @@ void BattleShows::CreateToastLabel(const std::string& text) {
 
 // 3 is written x3, 1.5 x1.5.
 void BattleShows::CreateBonusLabel(const Ref<BattleIcon>& icon, float bonus_num) {
-    CreateCaption(icon->Host(), BATTLE_CAPTION::PLAIN, fmt::format("x{}", std::round(bonus_num * 10) / 10));
+    CreateCaption(icon->Host(), BATTLE_CAPTION::WORTH, fmt::format("x{}", std::round(bonus_num * 10) / 10));
 }
 void BattleShows::CreateHalfLabel(const Ref<BattleIcon>& icon, float bonus_num) { CreateBonusLabel(icon, bonus_num); }
 void BattleShows::CreateHammerLabel(const Ref<BattleIcon>& icon) {

@@ -40,7 +40,8 @@ void BattleUIParameterNum::StartAction(int val, BTL_NUM_COLOR color, float delay
     SetDispCritical(false), SetDispDamage(false), SetLabelDepth(0);
     _Root_Nums->SetPosition({});
     _Label_Num->text = std::to_string(std::max(val, 0));
-    _Label_Num->fontSize = val > 999 ? 44 : 60;  // neighbours can be told apart
+    _Label_Num->fontSize = 60;
+    if (val > 999) SetSmall();
     _Label_Num->color = Color::Hex(kColors[static_cast<std::size_t>(color)]);
     if (color != BTL_NUM_COLOR::CURE_RED && color != BTL_NUM_COLOR::CURE_GREEN) return play(delay, std::move(callback));
     _Anim_Pos->StopAnim();

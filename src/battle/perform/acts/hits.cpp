@@ -51,9 +51,9 @@ List<int> PiecesOf(const BattleIconComputeResult& result, int dmg) {
     return pieces;
 }
 
-// Blows on one panel spread over it, and every second column stands a little higher, so that each number can be read.
+// Four rows fill a panel, and every second column stands a little higher, so that each number can be read.
 static Vec3 PlaceOfNumber(const BattleIcon& icon, unsigned blow) {
-    static constexpr Vec3 kPlaces[] = {{0, 0}, {0, 38}, {0, -38}, {0, 76}, {-40, -20}, {40, 20}, {-40, 56}, {40, -56}};
+    static constexpr Vec3 kPlaces[] = {{0, 0}, {0, 32}, {0, -32}, {0, 64}, {-40, -16}, {40, 16}, {-40, 48}, {40, -48}};
     return kPlaces[blow % std::size(kPlaces)] + Vec3{0, icon.m_Col % 2 ? 24.0f : 0.0f};
 }
 
@@ -88,8 +88,9 @@ Routine BattlePerformHitAct::showHit(Ref<BattleIcon> icon, float delay, Look loo
         PictureOf(*icon).Tremble();
     }
     unsigned blows = 0;
+    bool is_alone = results.size() == 1;
     const auto strikes = [&](const BattleIconComputeResult& result, int dmg, int seq, bool second = false) {
-        strike(*icon, result, dmg, seq, second, PlaceOfNumber(*icon, blows++), look);
+        strike(*icon, result, {dmg, seq, second, PlaceOfNumber(*icon, blows++), is_alone}, look);
     };
     for (std::size_t i = 0; i < results.size(); ++i) {
         const BattleIconComputeResult& result = *results[i];
@@ -108,6 +109,7 @@ Routine BattlePerformHitAct::showHit(Ref<BattleIcon> icon, float delay, Look loo
             PictureOf(*icon).SetDispShield(false);
         }
         const List<int> pieces = PiecesOf(result, dmg);
+        is_alone = is_alone && pieces.size() == 1 && !result._IsPlAtkSecond;
         // Each blow is slower than the one before.
         const float step = pieces.size() > 4 ? 0.03f : 0.05f;
         float pause = 0;
@@ -139,14 +141,16 @@ BTL_NUM_COLOR BattlePerformHitAct::colorOf(const PlayerParam& attacker) const {
     return BattleDef::AgentTypeToNumColor(attacker._type);
 }
 
-void BattlePerformHitAct::strike(BattleIcon& icon, const BattleIconComputeResult& result, int dmg, int seq, bool second,
-                                 Vec3 place, const Look& look) {
+void BattlePerformHitAct::strike(BattleIcon& icon, const BattleIconComputeResult& result, const Blow& blow,
+                                 const Look& look) {
+    const auto& [dmg, seq, second, place, is_alone] = blow;
     const PlayerParam& attacker = AttackerOf(result);
     SceneObject& at = icon.Host();
     if (dmg > 0) {
         const float size = result._IsEmDmgWeakness ? 1.2f : result._EmDmgSize;
         const Ref<BattleUIParameterNum> number = _Parent->CreateDmgLabel(at, dmg, colorOf(attacker), size);
         number->SetDiffPos(place);
+        if (!is_alone) number->SetSmall();
         number->SetDispCritical(result._IsEmDmgCritical);
     }
     PictureOf(icon).Tremble();

@@ -29,8 +29,13 @@ class BattlePerformHitAct : public BattlePerformActBase {
   private:
     Routine showHit(Ref<BattleIcon> icon, float delay, Look look);
     Routine showFall(Ref<BattleIcon> icon);
-    void strike(BattleIcon& icon, const BattleIconComputeResult& result, int dmg, int seq, bool second, Vec3 place,
-                const Look& look);
+    struct Blow {
+        int dmg, seq;
+        bool second;
+        Vec3 place;
+        bool is_alone;  // no other number on this panel
+    };
+    void strike(BattleIcon& icon, const BattleIconComputeResult& result, const Blow& blow, const Look& look);
 };
 
 }  // namespace zel
