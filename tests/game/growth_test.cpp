@@ -5,6 +5,7 @@
 #include "data/player/data_store.h"
 #include "data/player/user_game_data.h"
 #include "net/records/people.h"
+#include "screens/agents/page.h"
 #include "walk.h"
 
 namespace zel {
@@ -128,8 +129,13 @@ TEST_F(Growing, WornArmsAreMarkedFromThePageOfTheirOwnAgentOnly) {
 }
 
 TEST_F(Growing, AllListsOfAgentsShareOneOrder) {
-    User().ObtainAgent(AGENT_ID{2});
+    for (const int id : {2, 3}) User().ObtainAgent(AGENT_ID{id});
     Touch("エージェント");
+    const Ref<RowList> agents = World::FindComponent<AgentPage>()->List_Agents;
+    const int all = agents->Count();
+    Touch("Button_Filter");
+    Touch("メーガス・クラブ");
+    EXPECT_LT(agents->Count(), all);
     Touch("Button_Lend");
     Touch("Slot0");
     while (!Shows("マイソート")) Touch("Button_Order");
@@ -137,7 +143,8 @@ TEST_F(Growing, AllListsOfAgentsShareOneOrder) {
     Touch("OK");
     Touch("閉じる");
     WaitFor("マイソート");
-    EXPECT_FALSE(Shows("Button_Filter")) << "whoever moves passes those who can be seen";
+    EXPECT_FALSE(Shows("Button_Filter"));
+    EXPECT_EQ(agents->Count(), all) << "whoever moves passes those who can be seen";
 }
 
 TEST_F(Growing, WhoLacksGoldFindsTheShop) {

@@ -114,13 +114,14 @@ AGENT_ID AgentPage::FirstOwn() const {
 
 void AgentPage::Refill() {
     const AGENT_SORT order = CurrentSettings()._AgentSort;
+    const bool is_own = order == AGENT_SORT::MY_SORT;
+    if (is_own) m_Filter.camp = AGENT_CAMP::NONE;  // whoever moves passes those who can be seen
     m_Agents = ListAgents(CurrentPlayer(), order, m_Filter);
     if (!m_Agents.Contains(m_Agent) && !m_Agents.empty()) m_Agent = FirstOwn();
     Label_Order->text = OrderName(order);
     Label_Filter->text = m_Filter.camp == AGENT_CAMP::NONE ? "陣営" : AgentDef::GetCampName(m_Filter.camp);
-    const bool is_own = order == AGENT_SORT::MY_SORT;
     Root_Moves->SetActive(is_own);
-    Button_Filter->SetActive(!is_own);  // whoever moves passes those who can be seen
+    Button_Filter->SetActive(!is_own);
     List_Agents->Show(m_Agents.Count(), Bound(this, [this](SceneObject& row, int i) {
                           const AGENT_ID id = m_Agents[i];
                           const Ptr<AgentUnlockParam> agent = ShownAgent(CurrentPlayer(), id);
