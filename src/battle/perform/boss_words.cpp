@@ -78,7 +78,7 @@ void ShowNumber(BattleShows& stage, int dmg, BTL_NUM_COLOR color, const BattleIc
 void RunToLife(const BattleShows& stage) {
     BattleUIBossStatus* const panel = PanelOf(stage);
     if (!panel) return;
-    panel->SetTempHPAnim(panel->m_Enemy->Param()._hp, true);
+    panel->ApplyHP(true);
     panel->ApplyState();
 }
 

@@ -178,17 +178,11 @@ void BattleUIBossStatus::StartEnemyHide() {
 
 // ---- Life -----------------------------------------------------------------------------------------------------------
 
-void BattleUIBossStatus::ApplyHP() { SetTempHP(param()._hp, true); }
-void BattleUIBossStatus::AddTempHP(int amount, bool isUpdateUI) {
-    if (m_IsActive) SetTempHPAnim(std::min(m_TempHP + amount, param()._hp_max), isUpdateUI);
-}
-void BattleUIBossStatus::showHP(int hp, bool isUpdateUI, bool anim) {
+void BattleUIBossStatus::ApplyHP(bool runs) {
     if (!m_IsActive) return;
-    m_TempHP = hp;
-    if (!isUpdateUI) return;
-    m_Label_Hp->text = std::to_string(hp);
-    const float share = UniUtil::Share(hp, param()._hp_max);
-    anim ? m_CounterSprite_HP->StartToValue(share) : m_CounterSprite_HP->SetValue(share, true, true);
+    m_Label_Hp->text = std::to_string(param()._hp);
+    const float share = UniUtil::Share(param()._hp, param()._hp_max);
+    runs ? m_CounterSprite_HP->StartToValue(share) : m_CounterSprite_HP->SetValue(share, true, true);
 }
 
 // ---- Waits ----------------------------------------------------------------------------------------------------------

@@ -1,7 +1,7 @@
 // The big boss above the board, which makes room for it: what it has left, how angry it is, and when it strikes.
 //
 //   ui.m_UIBossStatus->Open(enemies.m_BigBoss);     // once it is there
-//   ui.m_UIBossStatus->SetTempHPAnim(hp, true);     // blow by blow
+//   ui.m_UIBossStatus->ApplyHP(true);               // after a blow
 #pragma once
 
 #include "battle/board/marks.h"
@@ -28,18 +28,12 @@ class BattleUIBossStatus : public Component, public EnemyView {
     void Close() { m_IsActive = false; }
     void StartEnemyHide();  // it fades away
 
-    void UpdateEmParam() override;  // all but the conditions
-    void ApplyHP();
+    void UpdateEmParam() override;    // all but the conditions
+    void ApplyHP(bool runs = false);  // what is left of its life; the bar may run there
     void ApplyState();
     void ApplyConditions();
     void ApplyWall();  // of its guards, as long as they stand
     void SetDispCondition(ENEMY_CONDITION condition, bool flag) override;
-
-    // The life that is shown. Without isUpdateUI it is only remembered.
-    void SetTempHP(int hp, bool isUpdateUI) { showHP(hp, isUpdateUI, false); }
-    void SetTempHPAnim(int hp, bool isUpdateUI) { showHP(hp, isUpdateUI, true); }
-    void AddTempHP(int amount, bool isUpdateUI);
-    void SubTempHP(int amount, bool isUpdateUI) { SetTempHPAnim(std::max(m_TempHP - amount, 0), isUpdateUI); }
 
     void SetEmTurn(int turn);
     void SetEmSkillTurn(int turn);
@@ -71,10 +65,8 @@ class BattleUIBossStatus : public Component, public EnemyView {
     void showAura();
     const EnemyParam& param() const { return *m_Enemy->_Param; }
     void refresh();
-    void showHP(int hp, bool isUpdateUI, bool anim);
     void setBossColor(Color color, bool is_anim);
 
-    int m_TempHP = 0;
     Ptr<Atlas> m_Poses;
     float m_PoseTime = 0, m_Breath = 0;  // until it rests again
     Ref<Sprite> m_Texture_Boss, m_Sprite_Type, m_Sprite_Shield, m_Shield_Gauge_Sprite, m_Sprite_SkillStandby;

@@ -39,21 +39,19 @@ class BossStatusTest : public ShownBoardTest {
 };
 
 TEST_F(BossStatusTest, ShowsBlowsAndWaits) {
-    m_Panel->SubTempHP(5, true);  // nobody is there yet
+    m_Panel->ApplyHP(true);  // nobody is there yet
     m_Panel->Open(m_Boss);
     EXPECT_EQ(Text("Card/Life/Value"), "900");
     EXPECT_EQ(Text("Card/Skill/Dots"), "●○○");
     EXPECT_FALSE(Shows("Card/Skill/Ready"));
 
-    m_Panel->SubTempHP(400, true);
+    Param()._hp = 500;
+    m_Panel->ApplyHP(true);
     EXPECT_EQ(Text("Card/Life/Value"), "500");
     EXPECT_FLOAT_EQ(Filled("Card/Life/Bar"), 0.5f);
-    m_Panel->AddTempHP(5000, true);
-    EXPECT_EQ(Text("Card/Life/Value"), "1000");
 
     Param()._rest_atk_turn = Param()._rest_skill_turn = 1;
     m_Panel->UpdateEmParam();
-    EXPECT_EQ(Text("Card/Life/Value"), "900");
     EXPECT_EQ(Text("Card/Turn/Number"), "1");
     EXPECT_EQ(Text("Card/Skill/Dots"), "●●●");
     EXPECT_TRUE(Shows("Card/Skill/Ready"));
