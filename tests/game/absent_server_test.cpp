@@ -1,4 +1,5 @@
 // A server that doesn't answer.
+#include "data/defs/enums/connection.h"
 #include "ui/common/ask.h"
 #include "ui/common/root.h"
 #include "walk.h"
@@ -21,6 +22,22 @@ TEST_F(AbsentServer, WhoeverWaitsIsSoonAskedToTryAgain) {
     Touch("リトライ");
     EXPECT_TRUE(Wait([&] { return !Shows("リトライ"); }, 3));
     EXPECT_TRUE(Wait([&] { return Shows("リトライ"); }, 9)) << "as often as it takes";
+    EXPECT_FALSE(asked->answered);
+}
+
+TEST_F(AbsentServer, WhatASaveIsToldMeanwhileIsNoAnswer) {
+    Start("SceneDialogTest");
+    WaitFor("ConnectDialog");
+    Pass(0.2f);
+    Sys::Net()->ServerUrl = "http://127.0.0.1:1/";
+    const auto asked = std::make_shared<Asked>();
+    asked->accepted = {APP_ERROR_CODE::BAD_CONDITION};  // which would end a deal
+    const auto request = [] { return Sys::Net()->CreateGameRequest(Texts{}, "Games", "checkServer"); };
+    const Routine asking = AskServer(*Sys::CmnUI(), request, asked);
+    const SysNet::Client save = request();
+    save->ResponseHeaders.Set("APPERROR", "BADCONDITION");
+    EXPECT_TRUE(Sys::Net()->CheckAppError(*save));
+    EXPECT_TRUE(Wait([&] { return Shows("リトライ"); }, 9));
     EXPECT_FALSE(asked->answered);
 }
 

@@ -68,7 +68,11 @@ std::string SysNet::createGameURL(const std::string& controller, const std::stri
 void SysNet::takeSlot(WWWClient& client) {
     const auto end = [this](void (SysNet::*tell)(WWWClient&)) {
         return [this, tell](WWWClient& self) {
-            if (m_WWWClientResult.get() == &self) (this->*tell)(self);
+            if (m_WWWClientResult.get() != &self) return;
+            m_AppErrorCode = APP_ERROR_CODE::NONE;  // what a save beside it was told meanwhile is no answer
+            m_Result = WWW_RESULT::FAIL;            // unless it turns out better
+            m_IsBusy = false;
+            (this->*tell)(self);
         };
     };
     client.OnStart = [this](WWWClient& self) { onStart(self); };
@@ -154,20 +158,16 @@ void SysNet::onRequestDone(WWWClient& client) {
         if (const std::string* time = client.ResponseHeaders.Find("SERVER_TIME"))
             Sys::App()->SetExternalDateTime(*time);
     }
-    m_IsBusy = false;
 }
 
 void SysNet::onRequestFail(WWWClient& client) {
     ++m_RetryCount;
-    m_Result = WWW_RESULT::FAIL;
-    m_IsBusy = false;
     m_IsError = true;
     ReportRequest(*this, client, Trouble::Fail, false);
 }
 
 void SysNet::onRequestDisposed(WWWClient& client) {
     m_Result = WWW_RESULT::TIMEOUT;
-    m_IsBusy = false;
     m_IsError = true;
     ReportRequest(*this, client, Trouble::Timeout, false);
 }
