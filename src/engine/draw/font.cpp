@@ -312,8 +312,8 @@ struct LineEnds {
     enum { Anywhere, AtPhrases, AtPauses } best = Anywhere;
 };
 
-// Places the characters for one text size; false when they need more than the style's height. Lines that find no such
-// end are counted.
+// Places the characters for one text size; false when they need more than the style's height. `torn` counts lines that
+// find neither a pause nor a phrase to end at.
 bool Place(TextLayout& out, std::span<const Character> characters, const TextStyle& style, float size,
            std::span<const LineEnds> paragraphs = {}, int* torn = nullptr) {
     out.glyphs.clear();
