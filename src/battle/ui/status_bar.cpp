@@ -40,9 +40,9 @@ void BattleUIStatus::SetPlayerParam(const Ptr<PlayerParam>& pl_param) {
         m_Root_Buddy->SetPosition({-405, -10});  // in their midst
         // The energy is everybody's.
         SceneObject& energy = *m_Sprite_EnergyGauge->Host().Parent();
-        energy.SetPosition({-405, -284});
-        energy.Get<Sprite>()->width = 376, m_Sprite_EnergyGauge->width = 370;
-        energy.FindBelow("Icon")->SetPosition({-176, 0});
+        energy.SetPosition({-384, -284});
+        energy.Get<Sprite>()->width = 336, m_Sprite_EnergyGauge->width = 330;
+        energy.FindBelow("Icon")->SetPosition({-187, 0});
     }
     m_UsePlStatusFrames.clear();
     for (std::size_t i = 0; i < members.size(); ++i) {
