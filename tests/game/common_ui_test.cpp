@@ -107,7 +107,7 @@ TEST_F(CommonUI, OpenWindowsFollowTheShapeOfTheScreen) {
     for (const int width : {1200, 1600}) {  // at first while it is still coming
         Screen::Close();
         const HiddenWindow screen(width, 900);
-        Pass(1);
+        Pass(0.3f);
         EXPECT_GE(View::ToPixel(wide->Host().Get<Sprite>()->WorldCorners()[0]).x, 0);
         EXPECT_EQ(wide->Host().Scale().x == 1, width == 1600);
     }

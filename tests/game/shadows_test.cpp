@@ -5,7 +5,9 @@
 #include "data/player/quest_def.h"
 #include "data/player/to_quest.h"
 #include "data/player/user_game_data.h"
+#include "hidden_window.h"
 #include "net/records/big_boss.h"
+#include "screens/quest/event_map.h"
 #include "walk.h"
 
 namespace zel {
@@ -61,6 +63,21 @@ TEST_F(Shadows, AnEventsBossIsHuntedAndOthersComeUnasked) {
     WaitFor("救援可能！");
     Touch("出撃準備");
     WaitFor("おすすめ編成");
+}
+
+TEST_F(Shadows, ANarrowerWindowStillLeadsToTheLastStage) {
+    Sys::Scene()->Jump("SceneQuest", ToQuest{.page = QUEST_MODE::TOWER, .event_id = 301});
+    PressUntil("もどる");
+    Pass(1);
+    Touch("からすの巣");
+    PressUntil("出撃準備");
+    Screen::Close();
+    const HiddenWindow narrow(1200, 900);
+    Pass(0.1f);
+    const Ref<RowList> road = World::FindComponent<EventMap>()->List_Road;
+    road->ScrollTo(road->Count() - 1);
+    Pass(0.1f);
+    EXPECT_LT(View::ToPixel(road->RowAt(road->Count() - 1)->WorldPosition()).x, 1200);
 }
 
 // They come on one day of the week, and the next one waits behind whoever is beaten.

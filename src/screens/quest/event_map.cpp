@@ -84,6 +84,7 @@ const std::string& Version() { return Sys::DataStore()->m_ResourceVersion; }
 }  // namespace
 
 void EventMap::OnOpen(const QuestAreaData& area, int stage_id) {
+    m_Width = View::Size().x;
     m_Area = QuestDef::GetAreaData(area.m_AreaId);
     m_Event = QuestDef::GetEventQuest(area.m_EventId);
     m_Setting = EventDef::GetSetting(area.m_EventId);
@@ -120,14 +121,23 @@ void EventMap::OnOpen(const QuestAreaData& area, int stage_id) {
     Select(stage_id);
 }
 
-// A narrow window leaves the boss only the room between the host and the panel, and none for what the host says.
+// A narrow window leaves the boss only the room between the host and the panel, and none for what the host says. It
+// stays small when there is more again.
 void EventMap::fitBoss() {
     constexpr float kRoomy = 1560;
     const Ref<BossView> boss = Root_Panel->GetBelow<BossView>(true);
-    m_IsNarrow = boss && View::Size().x < kRoomy;
+    m_IsNarrow |= boss && View::Size().x < kRoomy;
     if (!m_IsNarrow) return;
-    boss->Host().SetPosition({746 - View::Size().x, -46, 0});
+    Says->Host().SetActive(false);
+    boss->Host().SetPosition({746 - std::min(View::Size().x, kRoomy), -46, 0});
     boss->Squeeze();
+}
+
+void EventMap::OnFrame() {
+    const float width = View::Size().x;
+    if (std::exchange(m_Width, width) == width) return;
+    fitBoss();
+    Select(m_Selected);
 }
 
 // ---- The stages -----------------------------------------------------------------------------------------------------
@@ -189,12 +199,12 @@ void EventMap::showRoad() {
         if (List_Floors->Count() == m_Stages.Count()) return List_Floors->Refresh();
         return List_Floors->Show(m_Stages.Count(), Bound(this, fill));
     }
-    if (List_Road->Count() == m_Stages.Count()) return List_Road->Refresh();
     // As wide as the view, and in its middle when there is room.
     constexpr float kStep = 158;
     const float width = std::min(View::Size().x, View::kWidest);
     List_Road->Get<::zel::Panel>()->clipSize.x = width;
     List_Road->margin.x = std::max((width - kStep * static_cast<float>(m_Stages.Count())) / 2, 30.f);
+    if (List_Road->Count() == m_Stages.Count()) return List_Road->Refresh();
     const auto fill = [this](SceneObject& row, int i) {
         const auto height = [](int place) { return 26 * std::sin(static_cast<float>(place) * 1.9f); };
         const int id = m_Stages[i];

@@ -74,6 +74,9 @@ class EventMap : public Window<MapWish> {
     void OnClickElsewhere();                                   // where sudden shadows come
     void OnClickArea() { Answer({.kind = MapWish::Area, .area_id = m_Next}); }
 
+  protected:
+    void OnFrame() override;
+
   private:
     StageMarks marksOf(int stage_id) const;
     void fitBoss();
@@ -92,6 +95,7 @@ class EventMap : public Window<MapWish> {
     Dictionary<int, AGENT_ID> m_Newcomers;  // who joins where
     int m_Selected = 0, m_Next = 0;
     bool m_HasFloors = false, m_IsNarrow = false;
+    float m_Width = 0;  // of the view for which it was laid out
     Ptr<EntityCampaign> m_Gacha;
 };
 
