@@ -140,9 +140,9 @@ void BattleUIStatusPlayer::writeHP(int hp) {
     m_Tex_Agent->SetMood(hp <= danger ? "sad" : "");
     applyDie();
 }
-// Follows the record: whoever falls is seen to as soon as the last blow has landed.
+// The record knows before the last blow has landed.
 void BattleUIStatusPlayer::applyDie() {
-    const bool dead = m_PlParam->IsDie();
+    const bool dead = m_PlParam->IsDie() && m_TempHP <= m_PlParam->GetSumHP();
     if (dead == m_Obj_Die->ActiveSelf()) return;
     m_Obj_Die->SetActive(dead);
     m_Grid_StatusIcon->Host().SetActive(!dead);

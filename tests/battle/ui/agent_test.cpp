@@ -187,6 +187,14 @@ TEST_F(AgentFrameTest, WhatBrokenArmourNeedsIsTheAgentsOwn) {
     EXPECT_EQ(after(1), "0%");
 }
 
+TEST_F(AgentFrameTest, NobodyLiesDownBeforeTheLastBlow) {
+    Leader()._hp = 0;
+    for (const int left : {40, 0}) {
+        m_Frame->SetTempHPAnim(left, true);
+        EXPECT_EQ(m_Frame->Host().FindBelow("Dead")->ActiveSelf(), left == 0);
+    }
+}
+
 TEST_F(AgentFrameTest, StatesWithoutANameAreCalledAsTheirSkills) {
     const std::string own = SkillDef::GetSkillName(SKILL_ID::GEKKAHENSEI_A);
     EXPECT_NE(own, kNameless);
