@@ -5,6 +5,8 @@
 
 namespace zel {
 
+enum class BGM_NAME : int;
+
 // Music apart from the game's channels: it waits for Play, and stays when it has ended.
 class BGMPlayer : public SoundBase {
     COMPONENT(BGMPlayer, SoundBase)
@@ -23,6 +25,16 @@ class SEProperty : public SoundBase {
   protected:
     void OnCreate() override;
     void OnDisable() override { Source().Stop(); }
+};
+
+// One of the game's tunes, heard as long as its object is seen. The scene's own keeps its channel.
+class FilmMusic : public Component {
+    COMPONENT(FilmMusic, Component)
+    BGM_NAME tune{};
+
+  protected:
+    void OnEnable() override;
+    void OnDisable() override;
 };
 
 }  // namespace zel

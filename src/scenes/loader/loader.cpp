@@ -7,7 +7,6 @@
 #include "app/util/random.h"
 #include "data/defs/enums/sound.h"
 #include "data/defs/log_parameter.h"
-#include "data/defs/names/bgm_name.h"
 #include "data/defs/names/se_name.h"
 #include "data/defs/tables/agents.h"
 #include "data/player/data_store.h"
@@ -200,15 +199,10 @@ Routine SceneLoader::confirmDownload() {
     Sys::Scene()->ReqJumpAsync("SceneRestart", true);
     co_await Until([] { return false; });
 }
-// New players have something to see meanwhile. The film itself is silent, and the title's music makes room for it.
+// New players have something to see meanwhile.
 void SceneLoader::playOpeningMovie() {
     isMoviePlaying = true;
-    Sys::CmnUI()->MoviePlay("Film/Opening", Bound(this, [this] {
-                                isMoviePlaying = false;
-                                Sys::Sound()->StopBGM(BGM_CHANNEL::SUB_CHANNEL);
-                            }));
-    if (SysSound::IsMusicOn())
-        Sys::Sound()->PlayBGMFadeIn(BGM_NAME::BGM_001, 1.5f, true, true, BGM_CHANNEL::SUB_CHANNEL);
+    Sys::CmnUI()->MoviePlay("Film/Opening", Bound(this, [this] { isMoviePlaying = false; }));
 }
 void SceneLoader::OnClickButtonDownload() {
     m_IsClickDownload = true;

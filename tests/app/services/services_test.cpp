@@ -316,6 +316,14 @@ TEST_F(ServicesTest, Sounds) {
     };
     sound->PlayBGM(BGM_NAME::BGM_006, true);
     EXPECT_TRUE(comes());
+    const Ref<SceneObject> film = SceneObject::New("Film");
+    film->SetActive(false);
+    film->Add<FilmMusic>()->tune = BGM_NAME::BGM_006;
+    for (const bool is_seen : {true, false}) {
+        film->SetActive(is_seen);
+        Frames(3);
+        EXPECT_EQ(sound->IsPlayingBGM(BGM_CHANNEL::SUB_CHANNEL), is_seen);
+    }
     // The next tune is still being made when the last one has faded.
     sound->SetBGMName("bgm_005", "bgm_005", "", SOUND_LOAD::ANY);
     sound->StopBGMFadeOut(0.1f);
