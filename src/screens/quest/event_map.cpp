@@ -135,7 +135,7 @@ void EventMap::fitBoss() {
 
 void EventMap::OnFrame() {
     const float width = View::Size().x;
-    if (std::exchange(m_Width, width) == width) return;
+    if (!m_Area || std::exchange(m_Width, width) == width) return;
     fitBoss();
     Select(m_Selected);
 }
