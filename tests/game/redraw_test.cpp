@@ -68,11 +68,7 @@ class Redrawn : public Player {
         return looks;
     }
     static void Redraw() {
-        for (const Ref<BattleIcon>& icon : Sys::Battle()->m_IconManager->GetIconList()) {
-            icon->UpdateSprite();
-            icon->IsEnemy() ? icon->Refresh() : PictureOf(*icon).SetDispEmStatus(false);
-            icon->ApplyStatus();
-        }
+        for (const Ref<BattleIcon>& icon : Sys::Battle()->m_IconManager->GetIconList()) PictureOf(*icon).Redraw();
         Sys::Battle()->m_GridMap->ApplyTrapIcon();
         Performer().CheckPlus();
         Performer().CheckStageSkillEffect();

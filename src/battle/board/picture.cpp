@@ -65,6 +65,12 @@ void PanelPicture::Clear() {
     if (m_EnemyLook) m_EnemyLook->Clear();
 }
 
+void PanelPicture::Redraw() {
+    ShowFace();
+    m_Icon->IsEnemy() ? ShowEnemy() : SetDispEmStatus(false);
+    ShowStatus();
+}
+
 // Its pictures follow one another from now on, if it has more than one.
 void PanelPicture::animate(const std::string& frames) {
     m_SpriteAnimation->SetEnabled(!frames.empty());

@@ -60,7 +60,8 @@ class PanelPicture : public PanelView {
     Ref<AnimSlidePos> m_Anim_Status2_Pop_Slide, m_Anim_Status2_Hide_Slide;
     Ref<AnimUIScale> m_Anim_Status2_Pop_Scale, m_Anim_Status2_Hide_Scale, m_Anim_Status2_Over_Scale;
     Ref<AnimUISpriteAlpha> m_Anim_Icon_Hide;
-    void Clear();  // it is blank again
+    void Clear();   // it is blank again
+    void Redraw();  // it has become another, whatever it was
     void ShowFace() override;
     void ShowStatus() override;
     void ShowLight() override;

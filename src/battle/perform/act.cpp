@@ -102,9 +102,7 @@ float BattlePerformActBase::ScaleOnPanel(int effect_no) {
 }
 void BattlePerformActBase::replaceDispIconList(const IconList& list, int effect_no) {
     for (const Ref<BattleIcon>& icon : list) {
-        icon->UpdateSprite();
-        icon->IsEnemy() ? icon->Refresh() : PictureOf(*icon).SetDispEmStatus(false);
-        icon->ApplyStatus();
+        PictureOf(*icon).Redraw();
         _Parent->CreateEffect(effect_no, icon->Host(), ScaleOnPanel(effect_no));
     }
     _Parent->CheckPlus();

@@ -182,7 +182,7 @@ void SceneShows::begin() {
         battle.m_IconManager->ReplaceRandomToEnemy(BTL_ICON_KIND{i % 4}, ENEMY_POP_TYPE::NORMAL);
     for (const Ref<BattleIcon>& icon : Struck()) icon->m_Enemy->Param()._hp = icon->m_Enemy->Param()._hp_max;
     battle.m_IconManager->IconRefresh();
-    for (const Ref<BattleIcon>& icon : battle.m_IconManager->GetIconList()) icon->UpdateSprite(), icon->Refresh();
+    for (const Ref<BattleIcon>& icon : battle.m_IconManager->GetIconList()) PictureOf(*icon).Redraw();
 }
 
 Routine SceneShows::play() {

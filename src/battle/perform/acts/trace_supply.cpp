@@ -174,7 +174,7 @@ void BattlePerformAct_TraceFlushSupply::arrive(const BattleIcon& icon) {
 
 void BattlePerformAct_TraceFlushSupply::popShell(BattleIcon& panel) {
     arrive(panel);
-    panel.UpdateSprite();
+    PictureOf(panel).Redraw();
     _Parent->CreateEffect(338, panel.Host(), 0.3f);
     BattleShows::PlaySE(BATTLE_SERUM);
     if (_Parent->_BtlUI) _Parent->_BtlUI->m_ComboChecker->SetDispLimitComboPopShell(false);
