@@ -3,6 +3,7 @@
 #include "data/defs/enums/lesson.h"
 #include "data/player/agents.h"
 #include "data/player/data_store.h"
+#include "data/player/to_quest.h"
 #include "data/player/user_game_data.h"
 #include "net/records/account.h"
 #include "net/records/campaigns.h"
@@ -79,6 +80,38 @@ TEST_F(Exchanges, GivesAsMuchAsOneWishesForWhatOneHas) {
     Touch("TOUCH TO START");
     WaitForHome();
     EXPECT_EQ(Held(kTicket), 3);
+}
+
+// What an event sells in its latter half waits there for whoever comes from its last area, and a touch away for others.
+TEST_F(Exchanges, TheLatterHalfOfAnEventSellsMore) {
+    constexpr int kEvent = 211, kTenGuns = 7006;
+    server.Between([this] {
+        server.content.calendar.turns = {{kEvent}};
+        server.content.calendar.first = DateTime::LocalNow().AddDays(-5);
+    });
+    GoHome();
+    WinFirstArea(2, 5);
+    Offer("event_exchange", 41);
+    const auto go = [&](int stage) {
+        Sys::Scene()->Jump("SceneQuest", ToQuest{.page = QUEST_MODE::SELECT_STAGE, .stage_id = stage});
+        Pass(1);
+        PressUntil("ランキングへ");
+        Change([&](Account& account) { account.events[kEvent].point = 2500; });
+        Touch("交換所");
+    };
+    go(2110401);
+    WaitFor("GUN10連チケ");
+    Touch("交換");
+    Touch("決定");
+    WaitFor("交換完了");
+    EXPECT_EQ(Held(kTenGuns), 1);
+
+    go(2110101);
+    WaitFor("前半");
+    Pass(1);
+    EXPECT_FALSE(Shows("GUN10連チケ"));
+    Touch("後半");
+    WaitFor("GUN10連チケ");
 }
 
 TEST_F(Exchanges, TellsOfCoinsThatCameInMeanwhile) {

@@ -92,7 +92,7 @@ StageMarks MarksOf(const QuestStageData& stage, EX_QUEST_DIFFICULTY difficulty) 
     marks.is_cleared = !has_ways || difficulty == NORMAL ? quests.IsStageClear(stage.m_StageId, all_open)
                        : difficulty == HARD              ? quests.IsExtraClear(stage.m_StageId)
                                                          : quests.IsExtra2Clear(stage.m_StageId);
-    marks.is_next = marks.is_open && !marks.is_cleared && won + 1 == stage.m_StageNo;
+    marks.is_next = marks.is_open && !is_sudden && !marks.is_cleared && won + 1 == stage.m_StageNo;
     // Without a way of its own, the harder kind shows once it was won.
     const bool ex = has_ways ? difficulty != NORMAL : quests.IsExtraClear(stage.m_StageId);
     marks.has_missions = marks.is_cleared && QuestDef::ValidChallengeMission(stage);

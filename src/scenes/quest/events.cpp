@@ -291,7 +291,7 @@ Routine SceneQuest::visit(MapPlace to) {
         showHeader(false);
         if (const std::string raid = std::exchange(m_To.raid, ""); !raid.empty()) {
             co_await standby(raid);  // who still stands is met again
-            map->Select(0);
+            map->Select(CurrentSettings().m_QuestLastStageId);
         }
         if (const Course course = courseOf(area->m_EventId)) {
             const bool stays = co_await (this->*course)(*map.operator->());
@@ -328,7 +328,7 @@ Reply<bool> SceneQuest::follow(MapWish wish, EventMap& map) {
             const EventDef::Setting setting = EventDef::GetSetting(event);
             const bool has_boss = QuestDef::IsBigBossStage(*wish.choice.Stage());
             if (has_boss)
-                co_await face(wish.choice);
+                co_await face(wish.choice, map);
             else
                 co_await prepare(wish.choice);
             Play(setting.music);

@@ -9,6 +9,7 @@
 #include "data/player/event_def.h"
 #include "data/player/quest_data.h"
 #include "data/player/quest_def.h"
+#include "data/player/user_setting.h"
 #include "net/messages/big_boss.h"
 #include "net/messages/events.h"
 #include "net/records/big_boss.h"
@@ -28,10 +29,10 @@ static void Play(BGM_NAME music) {
     if (SysSound::IsMusicOn() && Sys::Sound()->CurrentBGM() != music) Sys::Sound()->PlayBGM(music, true);
 }
 
-Routine SceneQuest::face(StageChoice choice) {
-    const bool has_ended = co_await tellRaids();
-    if (has_ended) co_return;  // to the map, on which things have changed
+Routine SceneQuest::face(StageChoice choice, EventMap& map) {
     const int event = choice.Stage()->AreaData().m_EventId;
+    const bool has_ended = co_await tellRaids(event);
+    if (has_ended) co_return map.Select(CurrentSettings().m_QuestLastStageId);  // its fall has led on
     const JsonReqGetBigBossBattleFromId question("owner", event, false);
     const auto answer = co_await Hear<JsonResGetBigBossBattleFromId>(*this, question);
     if (!answer) co_return;
@@ -65,13 +66,16 @@ Routine SceneQuest::face(StageChoice choice) {
 }
 
 Reply<bool> SceneQuest::hunt(EventMap& map) {
-    co_await tellRaids();  // what others have brought down meanwhile counts, too
     const int event = map.Area().m_EventId;
+    const bool has_ended = co_await tellRaids(event);  // what others have brought down meanwhile counts, too
     const JsonReqGetBigBossEventData question(event);
     const auto answer = co_await Hear<JsonResGetBigBossEventData>(*this, question);
     if (!answer) co_return false;
     map.Panel<BossView>()->Show(event, answer->getBigBossBattle);
-    if (answer->getBigBossBattle) map.Select(answer->getBigBossBattle->stage_id);
+    if (answer->getBigBossBattle)
+        map.Select(answer->getBigBossBattle->stage_id);
+    else if (has_ended)
+        map.Select(CurrentSettings().m_QuestLastStageId);
     const bool stays = co_await countPoints(map);
     co_return stays;
 }

@@ -168,12 +168,8 @@ Routine SceneQuest::story() {
     const ToQuest from = std::exchange(m_To, {});
     const QUEST_MODE to = from.page;
     if (place.event_id == 0) {
-        if (to == QUEST_MODE::BIG_BOSS_RESCUE) {
-            if (!from.raid.empty()) co_await standby(from.raid);
-            co_await FindPage(MAIN_MENU_KIND::RESCUE)(*this, "");
-        } else if (!from.raid.empty()) {
-            co_await tellRaid(from.raid);
-        }
+        if (!from.raid.empty()) co_await standby(from.raid);
+        if (to == QUEST_MODE::BIG_BOSS_RESCUE) co_await FindPage(MAIN_MENU_KIND::RESCUE)(*this, "");
         if (to == QUEST_MODE::BIG_BOSS) co_await shadows();
         if (from.match) {
             co_await tellMatch(*from.match);

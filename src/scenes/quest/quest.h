@@ -68,11 +68,12 @@ class SceneQuest : public SceneBase {
     Reply<Ptr<EntityBigBossData>> joinRaid(SetOut out);
     Reply<Ptr<EntityBigBossData>> raid(std::string id);
     Reply<Ptr<EntityBigBossData>> enterRaid();
-    Routine standby(std::string id);   // the boss of a battle that goes on, until the player has seen enough
-    Routine face(StageChoice choice);  // the one of that stage, whose battle may go on
+    Routine standby(std::string id);  // the boss of a battle that goes on, until the player has seen enough
+    Routine face(StageChoice choice, EventMap& map);  // the one of that stage, whose battle may go on
     Routine quickRescue(SetOut out);
     Routine tellRaid(std::string id);  // how it fares; what its fall brought is the player's now
-    Reply<bool> tellRaids();           // those that ended meanwhile; false: none
+    // Those that ended meanwhile. True: the player's own of that event is among them.
+    Reply<bool> tellRaids(int event_id = 0);
 
     static MapPlace placeOf(int stage_id);            // nowhere, for other stages
     Routine towers(MapPlace to);                      // until the player wants the story

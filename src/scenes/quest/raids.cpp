@@ -146,12 +146,14 @@ Routine SceneQuest::quickRescue(SetOut out) {
     }
 }
 
-Reply<bool> SceneQuest::tellRaids() {
+Reply<bool> SceneQuest::tellRaids(int event_id) {
     if (!Sys::DataStore()->m_IsOnline) co_return false;
     const auto answer = co_await Hear<JsonResGetBigBossResultList>(*this, JsonReqGetBigBossResultList());
     if (!answer) co_return false;
     for (const Ptr<EntityBigBossData>& battle : answer->getResultList) co_await tellRaid(battle->battle_id);
-    co_return !answer->getResultList.empty();
+    co_return std::ranges::any_of(answer->getResultList, [event_id](const Ptr<EntityBigBossData>& battle) {
+        return battle->is_owner && battle->event_id == event_id;
+    });
 }
 
 }  // namespace zel
