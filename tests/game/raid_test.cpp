@@ -302,8 +302,7 @@ TEST_F(Raids, AResidentComesWhenNobodyElseDoesAndItGoesOnAfterAPause) {
 // Whoever loses meets it again, and whoever comes back after others have felled it hears of that.
 TEST_F(Raids, AnEventsBossStandsUntilItFalls) {
     server.Between([this] { server.content.calendar.turns = {{301}, {211}}; });
-    GoHome();
-    MeetBob();
+    MeetBobWhoCalls();
     Grow();
     while (const auto feature = NextFeature()) Perform(OpenFeature{*feature});
     std::ranges::fill(CurrentPlayer().m_AgentUnlockData._able_unlock_new_badges, 0);
@@ -311,7 +310,11 @@ TEST_F(Raids, AnEventsBossStandsUntilItFalls) {
     PressUntil("出撃準備");
     Pass(1);
     EXPECT_TRUE(Shows("捜索中…"));
-    for (const char* button : {"出撃準備", "出撃準備", "おすすめ編成", "助っ人選択へ", "助っ人なしで行く", "出発する"})
+    Ask<JsonResSetBigBossRescueEntry>(JsonReqSetBigBossRescueEntry(id));
+    Ask<JsonResBattleBigBossAddDmg>(SendBigBossDmg(id, {{.dmg = 1'000'000, .ticks = 1}}, 1), "ボブ");
+    Touch("出撃準備");
+    PressUntil("初回バトル後に救援依頼可能", false);  // past the end of his
+    for (const char* button : {"出撃準備", "おすすめ編成", "助っ人選択へ", "助っ人なしで行く", "出発する"})
         Touch(button);
     Begin();
     id = Setting().m_BigBossBattleId;
