@@ -27,10 +27,18 @@ class Shadows : public Walk {
         WinFirstArea(4, kLevel);
     }
     static UserGameData& User() { return CurrentPlayer(); }
+    // Whatever stands on the way into battle, as soon as it has come.
     void SetOut() {
-        for (const char* button :
-             {"出撃準備", "出撃準備", "おすすめ編成", "助っ人選択へ", "助っ人なしで行く", "バトル開始", "出発する"})
-            if (Pass(0.5f), Find(button, true)) Touch(button);
+        bool is_chosen = false;
+        const auto press = [&] {
+            if (Sys::Battle()->IsActive) return true;
+            Pass(0.5f);
+            if (!is_chosen && Find("おすすめ編成", true)) return Touch("おすすめ編成"), is_chosen = true, false;
+            for (const char* button : {"出発する", "バトル開始", "助っ人なしで行く", "助っ人選択へ", "出撃準備"})
+                if (Find(button, true)) return Touch(button), false;
+            return false;
+        };
+        if (!Wait(press)) Stop("the battle doesn't begin");
     }
 };
 
