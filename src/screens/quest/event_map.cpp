@@ -210,6 +210,10 @@ void EventMap::showRoad() {
         const int id = m_Stages[i];
         const Ref<StagePoint> point = row.GetBelow<StagePoint>(true);
         point->Show(*QuestDef::GetStageData(id), marksOf(id), m_Newcomers.Get(id));
+        if (QuestDef::GetStageAreaId(id) != m_Area->m_AreaId) {  // a big boss behind them, which another event counts
+            point->Label_Number->text = "BOSS";
+            point->Boss->SetActive(true);
+        }
         point->Select(id == m_Selected);
         point->Host().SetPosition({0, height(i), 0});
         // Three stones lead on to the next one.
