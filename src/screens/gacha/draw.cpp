@@ -230,6 +230,7 @@ Routine DrawGacha(Component& owner, GachaOffer offer, Ref<Label> caption) {
 
 Routine PlayFirstGacha(Component& owner) {
     const GachaDraw draw{.box = NimbrelDef::GetGacha(1), .kind = Kind::Free};
+    const HeldNotices held;
     GachaDrawn what;
     if (const auto drawn = Perform(FirstGachaDraw{}))
         co_await ReportDraw(owner, draw, what = *drawn);
