@@ -269,14 +269,19 @@ TEST_F(Changes, OfStatesAreThoseThatWereAccepted) {
         for (const auto& [change, whose] : changes)
             table[std::string(key.name)] += fmt::format("{} {};", who(whose), change);
 
-        // One that holds for two turns is gone after them.
+        // One that holds for two turns is gone after them; some know one only, and some end with the armour.
         if (flag) continue;
-        PlayerParam pl = *leader;
-        int& left = *reinterpret_cast<int*>(reinterpret_cast<std::byte*>(&pl) + key.offset);
-        left = 2;
-        int turns = 0;
-        while (left > 0 && turns < 3) pl.TurnEndStatusDecrement(party, false), ++turns;
-        if (left == 0) table[std::string(key.name)] += fmt::format(" ends after {};", turns);
+        for (const int holds : {2, 1}) {
+            PlayerParam pl = *leader;
+            int& left = *reinterpret_cast<int*>(reinterpret_cast<std::byte*>(&pl) + key.offset);
+            pl._durability = 0;
+            left = holds;
+            int turns = 0;
+            while (left > 0 && turns < 3) pl.TurnEndStatusDecrement(party, false), ++turns;
+            if (left > 0) continue;
+            table[std::string(key.name)] += fmt::format(" ends after {};", turns);
+            break;
+        }
     }
     std::string text;
     for (const auto& [state, changes] : table) text += state + ":" + changes + "\n";
