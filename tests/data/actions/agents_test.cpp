@@ -189,6 +189,12 @@ TEST_F(AgentsTest, AptitudesAreWorthWhatTheyForetell) {
     EXPECT_EQ(Agent(kAnn).GetTotalPower() - before, seen.Gain().GetTotal());
     EXPECT_EQ(Agent(kAnn)._aptitude, 7);
     EXPECT_THAT(grown->News(), testing::Contains(HasSubstr("受けつぐ")));
+    const int learned = Agent(kAnn).GetInheritStatus().GetTotal();
+    Own(kRedFeast, 1);
+    TrainAgent train(kFeastAnn);
+    train.items = {kRedFeast};
+    ASSERT_TRUE(Perform(train));
+    EXPECT_GT(Agent(kAnn).GetInheritStatus().GetTotal(), learned) << "what the other learns later is hers, too";
 }
 
 TEST_F(AgentsTest, ScrewsStopAtTheMost) {

@@ -3,14 +3,17 @@
 
 #include "../player/store_test.h"
 #include "data/actions/achievements.h"
+#include "data/actions/login.h"
 #include "data/actions/raids.h"
 #include "data/actions/refining.h"
 #include "data/actions/training.h"
+#include "data/defs/achievement_kind.h"
 #include "data/defs/enums/quest.h"
 #include "data/player/arms_def.h"
 #include "data/player/data_store.h"
 #include "data/player/user_game_data.h"
 #include "net/connection/sys_net.h"
+#include "net/messages/daily.h"
 #include "net/records/big_boss.h"
 #include "net/records/events.h"
 
@@ -42,6 +45,7 @@ TEST_F(EventActions, ExperienceIsUsedLevelByLevelAndNoneIsLost) {
         EXPECT_TRUE((*poured)[0].is_next_level);
         EXPECT_EQ(arms._ooparts_lv[2], level);
     }
+    EXPECT_EQ(CurrentPlayer().m_AcvRecord.GetValue(ACV_KIND::OOPARTS_LEVEL_TECHNICAL), 2);
     const auto rest = Perform(pour);
     ASSERT_TRUE(rest);
     EXPECT_FALSE((*rest)[0].is_next_level);
@@ -96,6 +100,18 @@ TEST_F(EventActions, ABossThatFellBeforeANewRunIsPaidOnceAndOpensNothing) {
         EXPECT_EQ(taken->rewards.size(), rewards);
         EXPECT_EQ(old->_stage_progress, 3);
         EXPECT_EQ(quests.GetUnlockParam(kArea)._stage_progress, 0);
+    }
+}
+
+TEST_F(EventActions, EachDayAndWeekBringsNewOrdersOnce) {
+    UserAcvRecord& record = CurrentPlayer().m_AcvRecord;
+    const JsonResChunkCheckLogin answer;
+    for (const bool is_new : {true, false}) {
+        const auto day = record.GetDailyData(), week = record.GetWeeklyData();
+        EXPECT_EQ(*Perform(TakeLogin{answer}), is_new);
+        EXPECT_EQ(record.GetDailyData() != day, is_new);
+        EXPECT_EQ(record.GetWeeklyData() != week, is_new);
+        EXPECT_EQ(record.GetValue(ACV_KIND::TOTAL_LOGIN_BONUS), 1);
     }
 }
 

@@ -90,6 +90,7 @@ TEST_F(ExchangeTest, PaysAndBringsWhatItShows) {
     gun->count = 5;
     const Received came = take(gun, 2);
     EXPECT_THAT(came.agents, ElementsAre(kOrt));
+    EXPECT_FALSE(User().m_AgentUnlockData.GetParam(kOrt)->IsLock());
     EXPECT_EQ(came.rewards[0].m_Count, 2);
     ASSERT_EQ(bag._arms->GetCount(kGun), 2);
     EXPECT_EQ(bag._arms->GetItems(kGun)[0]->_lv, 5);

@@ -10,12 +10,15 @@
 #include "data/actions/cats.h"
 #include "data/actions/employ.h"
 #include "data/actions/gacha.h"
+#include "data/actions/mail.h"
 #include "data/actions/quests.h"
 #include "data/actions/raids.h"
 #include "data/actions/room.h"
+#include "data/defs/achievement_kind.h"
 #include "data/defs/enums/quest.h"
 #include "data/defs/params/gacha.h"
 #include "data/defs/tables/agents.h"
+#include "data/player/achievements.h"
 #include "data/player/arms_def.h"
 #include "data/player/data_store.h"
 #include "data/player/quest_def.h"
@@ -23,8 +26,10 @@
 #include "engine/object/random.h"
 #include "engine/record/json.h"
 #include "net/connection/sys_net.h"
+#include "net/records/account.h"
 #include "net/records/big_boss.h"
 #include "net/records/events.h"
+#include "net/records/people.h"
 
 namespace zel {
 namespace {
@@ -64,6 +69,20 @@ class PricesTest : public StoreTest {
             purse[ItemDef::GetItem(item->_item_id)->_name] = item->_amount;
         return purse;
     }
+    // What achievements count, by name.
+    static Purse Counted() {
+        const UserAcvRecord& record = User().m_AcvRecord;
+        Purse counted;
+        const auto add = [&]<class Kind>(const UserAcvRecord::Set& set, Kind end, const char* when) {
+            set->SizeCheck(static_cast<int>(end));  // days and weeks choose some of them
+            for (int kind = 0; kind < static_cast<int>(end); ++kind)
+                counted[EnumText(Kind{kind}) + when] = set->GetValue(kind);
+        };
+        add(record.GetIngameData(), ACV_KIND::MAX_NUM, "");
+        add(record.GetDailyData(), ACV_DAY_KIND::MAX_NUM, " today");
+        add(record.GetWeeklyData(), ACV_WEEK_KIND::MAX_NUM, " this week");
+        return counted;
+    }
     // Takes away all that can be paid with but so much of it.
     static void Leave(const Purse& purse) {
         const auto left = [&](const std::string& what) {
@@ -100,10 +119,12 @@ class PricesTest : public StoreTest {
             return deed;
         };
         const Deed first = prepare(nullptr);
-        const Purse before = Held();
+        const Purse before = Held(), counted = Counted();
         const std::string record = ToJson(User());
         const Refusal why = first();
-        const FieldNames changed = ChangedFields(record, ToJson(User()));
+        FieldNames changed = ChangedFields(record, ToJson(User()));
+        for (const auto& [counter, value] : Counted())
+            if (value != counted.at(counter)) changed.insert(counter);
         Purse after = Held(), price;
         std::string takes, gives, refused;
         for (const auto& [thing, amount] : before) {
@@ -135,10 +156,11 @@ class PricesTest : public StoreTest {
         if (!why) ++m_Deeds;
         for (const std::string& field : changed) ++m_Changes[field];
     }
-    // Without what the price tells already, and what every deed changes.
+    // Without what the price and the counters tell already, and what every deed changes.
     std::string Table() {
-        static const FieldNames kPrice{"Count", "_amount",         "_created", "_list", "m_AP",   "m_APHealEndTime",
-                                       "m_BP",  "m_BPHealEndTime", "m_Free",   "m_Gem", "m_Gold", "m_Pay"};
+        static const FieldNames kPrice{"Count", "_amount",         "_created", "_list",           "_values",
+                                       "m_AP",  "m_APHealEndTime", "m_BP",     "m_BPHealEndTime", "m_Free",
+                                       "m_Gem", "m_Gold",          "m_Pay"};
         std::string table;
         for (auto& [line, changed] : m_Lines) {
             std::erase_if(changed, [&](const std::string& field) {
@@ -220,9 +242,20 @@ TEST_F(PricesTest, AreWhatTheTableTells) {
                 User().SubBp(User().GetBp());
                 return Do(RefillPoints{.is_bp = is_bp, .item = item});
             });
+    Tell("take a present", [] {
+        User().m_MailBoxData._distribute_count = 1;
+        const auto present = Make<EntityIncentive>();
+        present->_id = "present", present->count = 7;
+        present->kind = static_cast<int>(INCENTIVE_KIND::GOLD);
+        return Do(TakeMail{{present}});
+    });
     Tell("tickets for cats", [] { return Do(BuyCatTickets{2}); });
     for (const GachaBoxParam& box : Params::Gacha()->GachaBoxs)
         if (box._price > 0) Tell(fmt::format("draw box {}", box._gacha_id), [&] { return Do(GachaDraw{.box = &box}); });
+    Tell("draw box 1, and somebody new is due", [] {
+        User().m_HistoryData.m_GachaFirstCount = 21;
+        return Do(GachaDraw{.box = NimbrelDef::GetGacha(1)});
+    });
     for (const StageChoice choice : {StageChoice{1}, StageChoice{5}, StageChoice{5, true}})
         for (const bool is_skip : {false, true})
             Tell(fmt::format("set out for {}{}{}", choice.stage_id, choice.is_ex ? ", extra" : "",
@@ -247,14 +280,22 @@ TEST_F(PricesTest, AreWhatTheTableTells) {
         User().m_QuestUnlockData.SetChallengeClear(first, {true, true, true}, false, false);
         return Do(SetOut{.choice = {first}, .party = {{kAnn}}, .is_skip = true});
     });
-    Tell("hear that an event's last great shadow fell", [&] {
-        User().m_QuestUnlockData.GetUnlockParam(last / 100)._stage_progress = last % 100 - 1;
-        const auto result = Make<EntityBigBossResult>();
-        const auto boss = result->battle_data = Make<EntityBigBossData>();
-        boss->event_id = 301, boss->stage_id = last, boss->status = 1, boss->is_owner = true;
-        boss->end_date = event->end_date;
-        return Do(TakeBossResult{result});
+    Tell("set out to help, and with a helper", [&] {
+        return Do(SetOut{.choice = {.stage_id = first, .is_rescue = true},
+                         .party = {{kAnn}},
+                         .helper = Make<EntityOnlineAgentStatus>()});
     });
+    // Those behind whom visitors, an extreme level and nobody waits.
+    for (const auto& [stage, before] : {std::pair(3020103, 2), std::pair(3010220, 40), std::pair(last, last % 100 - 1)})
+        Tell(fmt::format("hear that great shadow {} fell", stage), [&, stage = stage, before = before] {
+            User().m_QuestUnlockData.GetUnlockParam(stage / 100)._stage_progress = before;
+            const auto result = Make<EntityBigBossResult>();
+            const auto boss = result->battle_data = Make<EntityBigBossData>();
+            boss->event_id = 301, boss->stage_id = stage, boss->status = boss->attack_count = 1;
+            boss->is_owner = true;
+            boss->end_date = event->end_date;
+            return Do(TakeBossResult{result});
+        });
     ExpectAccepted("tests/data/actions/prices.txt", Table());
 }
 

@@ -24,7 +24,7 @@ namespace {
 using testing::ElementsAre;
 using testing::HasSubstr;
 
-constexpr AGENT_ID kNobody{}, kAnn{1}, kGold{2}, kPico{3}, kStranger{9};
+constexpr AGENT_ID kNobody{}, kAnn{1}, kGold{2}, kPico{3}, kStranger{9}, kFeastAnn{99};
 constexpr int kTicket = QuestDef::SKIP_TICKET, kSmallDrink = 7100;
 
 // The player stands before the third stage of the second area.
@@ -56,6 +56,10 @@ TEST_F(QuestsTest, SettingOutTakesPointsAndMakesFriends) {
     EXPECT_GT(User().m_AgentUnlockData.GetParam(kGold)->_friendship, 0);
     EXPECT_EQ(User().m_AgentUnlockData.GetParam(kAnn)->_friendship, 0);
     EXPECT_EQ(store->m_UserSettingData->m_QuestLastStageId, 13);
+
+    User().ObtainAgent(kFeastAnn);  // whoever is fond in one dress is so in the other
+    ASSERT_TRUE(Perform(SetOut{.choice = {13}, .party = {{kFeastAnn}}}));
+    EXPECT_GT(User().m_AgentUnlockData.GetParam(kAnn)->_friendship, 0);
 }
 
 TEST_F(QuestsTest, SomeCantSetOut) {
