@@ -2,6 +2,8 @@
 #pragma once
 
 #include "../../server/game_server.h"
+#include "../../server/teams.h"
+#include "../changed_fields.h"
 #include "../engine/net/player_folder.h"
 #include "app/frame/app.h"
 #include "app/services/local_storage.h"
@@ -9,6 +11,7 @@
 #include "engine/object/world.h"
 #include "net/connection/sys_net.h"
 #include "net/messages/request.h"
+#include "net/records/account.h"
 
 namespace zel {
 
@@ -49,6 +52,32 @@ class OnlineTest : public PlayerFolderTest {
     Ref<SceneObject> services;
     Ref<SysNet> net;
     std::vector<std::string> reports;  // what went to the outside services
+
+    // Accounts and teams as they are now, and a line with what a deed has changed in them.
+    using Records = std::map<std::string, std::string>;
+    Records Kept() {
+        Records kept;
+        for (Account each : server.Players().Everyone()) {
+            each.last_seen = {};
+            kept[each.nickname] = ToJson(each);
+        }
+        for (const auto& each : server.Players().ReadAll<Team>("team")) {
+            Team team = DeepCopy(*each);
+            team.data.recruit_time = {};
+            kept[team.data.team_name] = ToJson(team);
+        }
+        return kept;
+    }
+    void Tell(const std::string& deed, const Records& before) {
+        std::string changes;
+        for (const auto& [name, record] : Kept())
+            if (const auto old = before.find(name); old == before.end())
+                changes += fmt::format(" {} comes;", name);
+            else if (const FieldNames fields = ChangedFields(old->second, record); !fields.empty())
+                changes += fmt::format(" {}: {};", name, fmt::join(fields, ", "));
+        if (!changes.empty()) m_Changes += deed + " -" + changes + "\n";
+    }
+    std::string m_Changes;
 
   private:
     Device::Outside m_Outside = Device::Out();

@@ -1,7 +1,6 @@
 // Who may do what in a battle against a big boss and with other players, what the same question brings again, and what
 // it changes in whose account.
 #include "../accepted.h"
-#include "../changed_fields.h"
 #include "net/messages/battle.h"
 #include "net/messages/big_boss.h"
 #include "net/messages/friends.h"
@@ -55,27 +54,6 @@ class RightsTest : public OnlineTest {
         for (const JsonReqBase& each : messages) told += Told(name, each);
         return told;
     }
-
-    // Accounts as they are now, and a line with what has changed in them since.
-    using Accounts = std::map<std::string, std::string>;
-    Accounts Now() {
-        Accounts now;
-        for (Account each : server.Players().Everyone()) {
-            each.last_seen = {};
-            now[each.nickname] = ToJson(each);
-        }
-        return now;
-    }
-    void Tell(const std::string& deed, const Accounts& before) {
-        std::string changes;
-        for (const auto& [name, account] : Now())
-            if (const auto old = before.find(name); old == before.end())
-                changes += fmt::format(" {} comes;", name);
-            else if (const FieldNames fields = ChangedFields(old->second, account); !fields.empty())
-                changes += fmt::format(" {}: {};", name, fmt::join(fields, ", "));
-        if (!changes.empty()) m_Changes += deed + " -" + changes + "\n";
-    }
-    std::string m_Changes;
 
     Ptr<EntityBigBossData> Find(const std::string& name) {
         const JsonReqSetBigBossMyEntry entry(0, 3020201, false, false, ENEMY_ID{}, 1, 1, 5, "", false, false);
@@ -134,7 +112,7 @@ TEST_F(RightsTest, OfThoseWhoMeetABigBoss) {
     for (const auto& each : kCases)
         for (std::size_t role = 0; role < std::size(kRoles); ++role) {
             server.Players().Store("boss", id, each.battle);
-            const Accounts before = Now();
+            const Records before = Kept();
             EXPECT_EQ(Told(kRoles[role], {each.message, each.message}), each.told[role])
                 << each.what << ", " << kRoles[role];
             Tell(fmt::format("{}, {}", each.what, kRoles[role]), before);
@@ -197,7 +175,7 @@ TEST_F(RightsTest, TowardsOtherPlayers) {
     for (const auto& each : kCases)
         for (std::size_t i = 0; i < ids.size(); ++i) {
             for (const Account& player : players) server.Players().Store(player);
-            const Accounts before = Now();
+            const Records before = Kept();
             EXPECT_EQ(Told("me", {each.to(ids[i]), each.to(ids[i])}), each.told[i]) << each.what << ", " << kOthers[i];
             Tell(fmt::format("{}, {}", each.what, kOthers[i]), before);
         }

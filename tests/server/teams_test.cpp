@@ -3,6 +3,7 @@
 
 #include <gmock/gmock.h>
 
+#include "../accepted.h"
 #include "net/connection/sys_net.h"
 #include "net/messages/request.h"
 #include "net/messages/teams.h"
@@ -94,7 +95,7 @@ TEST_F(TeamsTest, EachRoleHasItsRights) {
         {"list requests", JsonReqGetTeamRequestList(), {"…", "…", "-", "-"}, "…"},
         {"approve", JsonReqRequestApprovalTeam(guest), {"OK", "OK", "-", "-"}, "-"},
         {"refuse", JsonReqRequestRemoveTeam(guest), {"OK", "OK", "-", "-"}, "OK"},
-        {"hand over", JsonReqOwnerTransferTeam(member), {"OK", "-", "-", "-"}, "-"},
+        {"hand over", JsonReqOwnerTransferTeam(helper), {"OK", "-", "-", "-"}, "-"},
         {"appoint", JsonReqSubOwnerAppointTeam(member), {"OK", "-", "-", "-"}, "OK"},
         {"dismiss", JsonReqSubOwnerDismissalTeam(helper), {"OK", "-", "-", "-"}, "OK"},
         {"expel a member", JsonReqUnfrockTeam(member), {"OK", "OK", "-", "-"}, "-"},
@@ -112,10 +113,13 @@ TEST_F(TeamsTest, EachRoleHasItsRights) {
             SCOPED_TRACE(fmt::format("{}, {}", each.what, kRoles[role]));
             for (const Account& account : players) server.Players().Store(account);
             server.Players().Store("team", team, kept);
+            const Records before = Kept();
             EXPECT_EQ(Try(kRoles[role], each.message), each.told[role]);
+            Tell(fmt::format("{}, {}", each.what, kRoles[role]), before);
             if (role != 0) continue;
             EXPECT_EQ(Try(kRoles[role], each.message), each.again);
         }
+    ExpectAccepted("tests/server/teams_rights.txt", m_Changes);
 }
 
 TEST_F(TeamsTest, OnlyWhoMayAnswerRequestsHearsOfThem) {
