@@ -5,6 +5,9 @@
 
 #include <gmock/gmock.h>
 
+#include "../../accepted.h"
+#include "../../changed_fields.h"
+#include "../../data/player/counters.h"
 #include "../agent/party.h"
 #include "battle/agent/battle_setup.h"
 #include "data/defs/enums/mode.h"
@@ -15,6 +18,7 @@
 #include "data/player/arms_def.h"
 #include "data/player/data_store.h"
 #include "data/player/user_game_data.h"
+#include "engine/object/random.h"
 #include "net/connection/sys_net.h"
 #include "net/records/account.h"
 
@@ -76,6 +80,31 @@ TEST_F(RewardsTest, AVictoryPaysAndOpensTheNextStage) {
     EXPECT_TRUE(End(QUEST_RESULT::WIN).rewards.empty());
     EXPECT_EQ(User().m_GoldData.GetAmount(), before + 100);
     EXPECT_EQ(Progress()._stage_progress, 3);
+}
+
+// All that a first victory changes in the player's record: in the midst of an area, at its end and at an event's, and
+// on a road of one day.
+TEST_F(RewardsTest, AVictoryLeavesWhatTheTableTells) {
+    const int last = QuestDef::GetExTowerDataList(5).back()->GetStageIds().back(),
+              daily = QuestDef::GetExTowerDataList(5100).front()->GetStageIds().front();
+    std::string table;
+    for (const int stage : {kStage, 20, last, daily}) {
+        Random::Seed(1);
+        Sys::DataStore()->InitUserGameDataSetting();
+        User().ObtainAgent(kSecond);
+        const Ptr<QuestStageData> data = QuestDef::GetStageData(stage);
+        User().m_QuestUnlockData.GetUnlockParam(data->m_AreaId)._stage_progress = data->m_StageNo - 1;
+        Begin(stage);
+        Setting().m_ActualParam._use_skill_count = 1;
+        const auto counted = Counters(User());
+        const std::string before = ToJson(User());
+        End(QUEST_RESULT::WIN);
+        FieldNames changed = ChangedFields(before, ToJson(User()));
+        for (const auto& [counter, value] : Counters(User()))
+            if (value != counted.at(counter)) changed.insert(counter);
+        table += fmt::format("{}: {}\n", stage, fmt::join(changed, ", "));
+    }
+    ExpectAccepted("tests/battle/flow/victories.txt", table);
 }
 
 TEST_F(RewardsTest, ADefeatOnlyCounts) {

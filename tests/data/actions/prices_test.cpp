@@ -4,6 +4,7 @@
 
 #include "../../accepted.h"
 #include "../../changed_fields.h"
+#include "../player/counters.h"
 #include "../player/store_test.h"
 #include "data/actions/agents.h"
 #include "data/actions/arms.h"
@@ -14,11 +15,9 @@
 #include "data/actions/quests.h"
 #include "data/actions/raids.h"
 #include "data/actions/room.h"
-#include "data/defs/achievement_kind.h"
 #include "data/defs/enums/quest.h"
 #include "data/defs/params/gacha.h"
 #include "data/defs/tables/agents.h"
-#include "data/player/achievements.h"
 #include "data/player/arms_def.h"
 #include "data/player/data_store.h"
 #include "data/player/quest_def.h"
@@ -69,20 +68,6 @@ class PricesTest : public StoreTest {
             purse[ItemDef::GetItem(item->_item_id)->_name] = item->_amount;
         return purse;
     }
-    // What achievements count, by name.
-    static Purse Counted() {
-        const UserAcvRecord& record = User().m_AcvRecord;
-        Purse counted;
-        const auto add = [&]<class Kind>(const UserAcvRecord::Set& set, Kind end, const char* when) {
-            set->SizeCheck(static_cast<int>(end));  // days and weeks choose some of them
-            for (int kind = 0; kind < static_cast<int>(end); ++kind)
-                counted[EnumText(Kind{kind}) + when] = set->GetValue(kind);
-        };
-        add(record.GetIngameData(), ACV_KIND::MAX_NUM, "");
-        add(record.GetDailyData(), ACV_DAY_KIND::MAX_NUM, " today");
-        add(record.GetWeeklyData(), ACV_WEEK_KIND::MAX_NUM, " this week");
-        return counted;
-    }
     // Takes away all that can be paid with but so much of it.
     static void Leave(const Purse& purse) {
         const auto left = [&](const std::string& what) {
@@ -119,11 +104,11 @@ class PricesTest : public StoreTest {
             return deed;
         };
         const Deed first = prepare(nullptr);
-        const Purse before = Held(), counted = Counted();
+        const Purse before = Held(), counted = Counters(User());
         const std::string record = ToJson(User());
         const Refusal why = first();
         FieldNames changed = ChangedFields(record, ToJson(User()));
-        for (const auto& [counter, value] : Counted())
+        for (const auto& [counter, value] : Counters(User()))
             if (value != counted.at(counter)) changed.insert(counter);
         Purse after = Held(), price;
         std::string takes, gives, refused;
