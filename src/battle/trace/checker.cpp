@@ -300,10 +300,12 @@ void TraceComboChecker::showCount(bool grows) {
     m_Anim_TotalKind->StartAnim();
     if (ComboCount() > 1) {
         const BattleIcon &last = *m_ComboList.back(), &before = *m_ComboList[m_ComboList.size() - 2];
+        const float room = View::Size().x - View::ToPixel(last.Host().WorldPosition()).x * View::UnitsPerPixel();
         m_Trace_Focus->KeepClear(
-            {static_cast<float>(before.m_Col - last.m_Col) * 2, static_cast<float>(last.m_Row - before.m_Row) * 2});
+            {static_cast<float>(before.m_Col - last.m_Col) * 2, static_cast<float>(last.m_Row - before.m_Row) * 2},
+            room);
     } else {
-        m_Trace_Focus->KeepClear({});
+        m_Trace_Focus->KeepClear({}, 0);
     }
 
     const int supplies = std::max({m_FlushEnergyCnt, m_FlushRepairCnt, m_FlushHerbCnt});

@@ -98,10 +98,11 @@ void BattleUITraceFocus::SetDisp(bool flag) {
     Host().SetActive(flag);
     if (flag && _Anim_Scale) _Anim_Scale->StartAnim();
 }
-void BattleUITraceFocus::KeepClear(Vec2 before) {
+void BattleUITraceFocus::KeepClear(Vec2 before, float room) {
     if (!_Beside) return;
-    const bool is_above = before.y > 1;
-    _Beside->SetPosition(is_above ? Vec3{before.x > 1 ? -170.f : 170.f, -70, 0} : Vec3{0, 46, 0});
+    constexpr float kAside = 170, kHalfWidth = 70;
+    const bool is_above = before.y > 1, is_left = before.x > 1 || room < kAside + kHalfWidth;
+    _Beside->SetPosition(is_above ? Vec3{is_left ? -kAside : kAside, -70, 0} : Vec3{0, 46, 0});
 }
 void BattleUITraceFocus::Follow(Vec2 pixel) {
     const std::optional<Vec3> place = View::ToWorld(pixel, Host().Layer());

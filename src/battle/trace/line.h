@@ -57,7 +57,8 @@ class BattleUITraceFocus : public Component {
 
     void SetDisp(bool flag);
     void Follow(Vec2 pixel);
-    void KeepClear(Vec2 before);  // where the last panel lies from here: nothing is told on top of it
+    // Nothing is told on top of the panel before, which lies there from here, nor beyond the room on the right.
+    void KeepClear(Vec2 before, float room);
 };
 
 }  // namespace zel
