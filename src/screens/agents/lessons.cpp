@@ -98,6 +98,7 @@ static Routine TeachEvolution(GrowAgentWindow& window) {
     if (const auto grown = Perform(EvolveAgent{kAnn, true})) {
         const AgentGrowth growth = *grown;
         co_await window.ShowGrown(growth, {});
+        window.OnChangeWay(GrowAgentWindow::Evolution);
     }
     co_await guide.Say(1312, 1316, kBelow);
     co_await PlayEpisode(window, kAnn);
