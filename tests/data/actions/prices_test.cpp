@@ -15,6 +15,7 @@
 #include "data/actions/quests.h"
 #include "data/actions/raids.h"
 #include "data/actions/room.h"
+#include "data/defs/enemy_id.h"
 #include "data/defs/enums/quest.h"
 #include "data/defs/params/gacha.h"
 #include "data/defs/tables/agents.h"
@@ -238,6 +239,8 @@ TEST_F(PricesTest, AreWhatTheTableTells) {
     for (const GachaBoxParam& box : Params::Gacha()->GachaBoxs)
         if (box._price > 0) Tell(fmt::format("draw box {}", box._gacha_id), [&] { return Do(GachaDraw{.box = &box}); });
     Tell("draw box 1, and somebody new is due", [] {
+        Sys::DataStore()->m_Customer = Make<EntityCustomer>();
+        Sys::DataStore()->m_Customer->created = "2026-12-24 12:00:00";
         User().m_HistoryData.m_GachaFirstCount = 21;
         return Do(GachaDraw{.box = NimbrelDef::GetGacha(1)});
     });
@@ -277,7 +280,7 @@ TEST_F(PricesTest, AreWhatTheTableTells) {
             const auto result = Make<EntityBigBossResult>();
             const auto boss = result->battle_data = Make<EntityBigBossData>();
             boss->event_id = 301, boss->stage_id = stage, boss->status = boss->attack_count = 1;
-            boss->is_owner = true;
+            boss->is_owner = true, boss->enemy_id = ENEMY_ID::ROC_A;
             boss->end_date = event->end_date;
             return Do(TakeBossResult{result});
         });
