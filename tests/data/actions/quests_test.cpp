@@ -8,7 +8,9 @@
 #include "data/defs/difficulty_set.h"
 #include "data/defs/enums/agent.h"
 #include "data/defs/enums/mode.h"
+#include "data/defs/enums/quest.h"
 #include "data/defs/enums/system.h"
+#include "data/defs/params/event.h"
 #include "data/defs/params/quest.h"
 #include "data/player/agent_def.h"
 #include "data/player/agent_info.h"
@@ -17,6 +19,7 @@
 #include "data/player/user_game_data.h"
 #include "net/connection/sys_net.h"
 #include "net/records/campaigns.h"
+#include "net/records/events.h"
 
 namespace zel {
 namespace {
@@ -168,6 +171,22 @@ TEST_F(QuestsTest, WhoIsLentStaysOutOfTheStory) {
     store->m_UserSettingData->m_AgentID = lent;
     EXPECT_THAT(StoredParty(*QuestDef::GetStageData(2110101)).agents, ElementsAre(lent));
     EXPECT_THAT(StoredParty(*QuestDef::GetStageData(13)).agents, ElementsAre(kAnn));
+}
+
+TEST_F(QuestsTest, WhomAnEventCannotDoWithoutLeadsItsParty) {
+    constexpr int kEvent = 211, kFirst = 2110101;
+    const auto event = store->m_EventQuest[kEvent] = Make<EntityEventQuest>();
+    event->event_id = kEvent, event->ex_tower_kind = EX_TOWER_KIND::BOND;
+    const auto shipped = Params::s_Event;
+    const auto events = Make<EventCmnParam>(*shipped);
+    Params::s_Event = events;
+    events->BondEventParams.emplace_back()._event_id = kEvent;
+    for (const AGENT_ID needed : {kAnn, kGold, kPico}) {
+        events->BondEventParams.back()._premise_agent = needed;
+        EXPECT_THAT(StoredParty(*QuestDef::GetStageData(kFirst)).agents, ElementsAre(needed));
+        EXPECT_THAT(RecommendedParty({kFirst}, {}).agents, ElementsAre(needed));
+    }
+    Params::s_Event = shipped;
 }
 
 TEST_F(QuestsTest, TheBestAgainstAStageIsOfTheRightColour) {
