@@ -182,6 +182,22 @@ class EventsTest : public OnlineTest {
     int m_Seed = 0;
 };
 
+TEST_F(EventsTest, EveryThirdVictoryBringsATicketForTheVoteFiveTimesADay) {
+    const auto vote = Make<EntityCampaign>();
+    vote->code = "pop_vote_ticket";
+    vote->start_date = Now().AddDays(-1), vote->end_date = Now().AddDays(1);
+    server.content.calendar.campaigns = {};  // it goes with no event
+    server.content.campaigns.campaigns = {vote};
+    const auto tickets = [&](int victories) {
+        std::string came;
+        while (victories-- > 0) came += std::to_string(Win("アン", 1).incentive_vote_ticket);
+        return came;
+    };
+    EXPECT_EQ(tickets(18), "001001001001001000");
+    Change("アン", [](Account& account) { account.vote_day = account.vote_day.AddDays(-1); });
+    EXPECT_EQ(tickets(3), "001");
+}
+
 TEST_F(EventsTest, PointsBringEachPrizeOnceInEachRun) {
     const auto won = Win("アン", 2110101);
     EXPECT_EQ(won.event_point_id, kFair);
