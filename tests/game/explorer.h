@@ -232,7 +232,9 @@ class Explorer : public Player {
             pressed.insert(next->Id());
             texts[next->way].insert(next->text);
             m_Errors.clear();
-            const Step step{place, next->Id(), Press(*next), ""};
+            std::string effect = Press(*next);
+            if (effect.empty()) effect = Press(*next);  // something else was still coming or going
+            const Step step{place, next->Id(), effect, ""};
             if (!Settle()) tell({place, step.button, kEndless, Place()});
             const std::string to = Place();
             if (step.effect.empty() || to == place)
