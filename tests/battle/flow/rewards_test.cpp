@@ -118,8 +118,13 @@ TEST_F(RewardsTest, ADefeatOnlyCounts) {
 
 TEST_F(RewardsTest, AgentsStopAtTheirHighestLevel) {
     AgentUnlockParam& agent = *User().m_AgentUnlockData.GetParam(kSecond);
+    const AGENT_ID other = AgentDef::GetSamenessAgents(AgentDef::GetSameness(kSecond)).back();
+    User().ObtainAgent(other);  // the same one in other clothes
+    AgentUnlockParam& heir = *User().m_AgentUnlockData.GetParam(other);
+    heir._aptitude = 7;
     Setting().m_Exp = 100'000'000;
     End(QUEST_RESULT::WIN);
+    EXPECT_GT(heir.GetInheritStatus().GetTotal(), 0) << "what one learns is the other's, too";
     EXPECT_EQ(agent._lv, agent.GetMaxLevel());
     EXPECT_EQ(agent._exp, AgentDef::GetNextLevelExp(agent.GetInfo()._exp_grow, agent._lv));
     EXPECT_EQ(Setting().m_PlStartedParam->_agent_lv, 1);
