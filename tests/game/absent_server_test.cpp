@@ -7,16 +7,21 @@
 namespace zel {
 namespace {
 
-class AbsentServer : public Walk {};
+class AbsentServer : public Walk {
+  protected:
+    static SysNet::Client Question() { return Sys::Net()->CreateGameRequest(Texts{}, "Games", "checkServer"); }
+    Routine AskInVain(const std::shared_ptr<Asked>& asked) {
+        Start("SceneDialogTest");
+        WaitFor("ConnectDialog");
+        Pass(0.2f);
+        Sys::Net()->ServerUrl = "http://127.0.0.1:1/";
+        return AskServer(*Sys::CmnUI(), Question, asked);
+    }
+};
 
 TEST_F(AbsentServer, WhoeverWaitsIsSoonAskedToTryAgain) {
-    Start("SceneDialogTest");
-    WaitFor("ConnectDialog");
-    Pass(0.2f);
-    Sys::Net()->ServerUrl = "http://127.0.0.1:1/";
     const auto asked = std::make_shared<Asked>();
-    const auto request = [] { return Sys::Net()->CreateGameRequest(Texts{}, "Games", "checkServer"); };
-    const Routine asking = AskServer(*Sys::CmnUI(), request, asked);
+    const Routine asking = AskInVain(asked);
     EXPECT_TRUE(Wait([&] { return Shows("サーバーと通信中"); }, 3));
     EXPECT_TRUE(Wait([&] { return Shows("リトライ"); }, 9));
     Touch("リトライ");
@@ -26,15 +31,10 @@ TEST_F(AbsentServer, WhoeverWaitsIsSoonAskedToTryAgain) {
 }
 
 TEST_F(AbsentServer, WhatASaveIsToldMeanwhileIsNoAnswer) {
-    Start("SceneDialogTest");
-    WaitFor("ConnectDialog");
-    Pass(0.2f);
-    Sys::Net()->ServerUrl = "http://127.0.0.1:1/";
     const auto asked = std::make_shared<Asked>();
     asked->accepted = {APP_ERROR_CODE::BAD_CONDITION};  // which would end a deal
-    const auto request = [] { return Sys::Net()->CreateGameRequest(Texts{}, "Games", "checkServer"); };
-    const Routine asking = AskServer(*Sys::CmnUI(), request, asked);
-    const SysNet::Client save = request();
+    const Routine asking = AskInVain(asked);
+    const SysNet::Client save = Question();
     save->ResponseHeaders.Set("APPERROR", "BADCONDITION");
     EXPECT_TRUE(Sys::Net()->CheckAppError(*save));
     EXPECT_TRUE(Wait([&] { return Shows("リトライ"); }, 9));
