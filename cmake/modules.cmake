@@ -17,9 +17,10 @@ if(CCACHE AND NOT ZELVANE_BATCHES)
         CCACHE_DEPEND=1 CCACHE_BASEDIR=${CMAKE_SOURCE_DIR} CCACHE_NOHASHDIR=1 ${CCACHE})
 endif()
 
-# Programs are linked often, and lld takes a fraction of the time.
-find_program(LLD NAMES ld.lld ld.lld-19)
-if(LLD)
+# Programs are linked often, and lld takes a fraction of the time. Only the compiler knows whether it finds one.
+include(CheckLinkerFlag)
+check_linker_flag(CXX -fuse-ld=lld ZELVANE_LLD)
+if(ZELVANE_LLD)
     add_link_options(-fuse-ld=lld)
 endif()
 
@@ -36,7 +37,8 @@ endif()
 if(CMAKE_CXX_COMPILER_ID STREQUAL Clang)
     target_compile_options(zelvane_flags INTERFACE -Wno-deprecated-declarations)
 endif()
-target_compile_definitions(zelvane_flags INTERFACE _REENTRANT)
+# Some libraries ask for it, and whoever shares the precompiled header has to ask for the same.
+target_compile_options(zelvane_flags INTERFACE -pthread)
 if(ZELVANE_SANITIZE)
     target_compile_definitions(zelvane_flags INTERFACE ZELVANE_SANITIZE)
     # Without optimization everything compiles in less than half the time, and walks are hardly slower as long as the
@@ -168,15 +170,16 @@ endfunction()
 #   opens only when it is needed is built with every program that has the module.
 function(zelvane_module name)
     cmake_parse_arguments(ARG "" "TEST_PARTS" "LINK;OPENS" ${ARGN})
-    file(GLOB_RECURSE sources CONFIGURE_DEPENDS *.cpp)
+    file(GLOB_RECURSE sources RELATIVE ${CMAKE_CURRENT_SOURCE_DIR} CONFIGURE_DEPENDS *.cpp)
     # A folder below with a library of its own isn't part of this one.
     file(GLOB_RECURSE below RELATIVE ${CMAKE_CURRENT_SOURCE_DIR} */CMakeLists.txt)
     foreach(list ${below})
         get_filename_component(folder ${list} DIRECTORY)
         if(folder)
-            list(FILTER sources EXCLUDE REGEX "^${CMAKE_CURRENT_SOURCE_DIR}/${folder}/")
+            list(FILTER sources EXCLUDE REGEX "^${folder}/")
         endif()
     endforeach()
+    list(TRANSFORM sources PREPEND ${CMAKE_CURRENT_SOURCE_DIR}/)
     # Object files, not an archive: types register themselves from files that nobody calls by name.
     add_library(${name} OBJECT ${sources})
     if(name MATCHES "^engine_")
