@@ -34,6 +34,7 @@ class SaveTest : public OnlineTest {
         store = services->Add<SysDataStore>();
         store->InitUserGameDataSetting();
         Register();
+        store->m_UserGameData->m_Status.FollowClock();  // which would write into the record while it is compared
         store->SetOnline(true, nullptr);
     }
     void Save() {

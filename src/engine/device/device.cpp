@@ -1,5 +1,6 @@
 #include "engine/device/device.h"
 
+#include <fcntl.h>
 #include <pwd.h>
 #include <spawn.h>
 #include <sys/wait.h>
@@ -22,13 +23,19 @@ FIELDS(Notice, id, title, text, time)
 
 namespace {
 
-// Runs a program of the desktop without a shell, so that no text can become a command.
-bool Run(std::vector<std::string> words) {
+// Runs a program of the desktop without a shell, so that no text can become a command. What most desktops offer, but not
+// all, isn't missed aloud.
+bool Run(std::vector<std::string> words, bool in_silence) {
     std::vector<char*> arguments;
     for (std::string& word : words) arguments.push_back(word.data());
     arguments.push_back(nullptr);
+    posix_spawn_file_actions_t files;
+    posix_spawn_file_actions_init(&files);
+    if (in_silence) posix_spawn_file_actions_addopen(&files, STDERR_FILENO, "/dev/null", O_WRONLY, 0);
     pid_t child = 0;
-    if (posix_spawnp(&child, arguments[0], nullptr, nullptr, arguments.data(), environ) != 0) return false;
+    const bool runs = posix_spawnp(&child, arguments[0], &files, nullptr, arguments.data(), environ) == 0;
+    posix_spawn_file_actions_destroy(&files);
+    if (!runs) return false;
     std::thread([child] { waitpid(child, nullptr, 0); }).detach();
     return true;
 }
@@ -58,7 +65,7 @@ std::vector<std::pair<std::string, int>> Kept(std::string_view prefix) {
 Outside& Out() {
     static Outside outside{
         [](const std::string& url) {
-            return Run({"xdg-open", url});
+            return Run({"xdg-open", url}, false);
         },
         [](const std::string& service, const std::string& event, const Values& values) {
             std::string text;
@@ -66,9 +73,9 @@ Outside& Out() {
             LogInfo("{}: {}{}", service, event, text);
         },
         [](const std::string& title, const std::string& text) {
-            Run({"notify-send", "--", title, text});
+            Run({"notify-send", "--", title, text}, true);
         },
-        Run,
+        [](std::vector<std::string> words) { return Run(std::move(words), true); },
         [] {
             std::string token = DevicePreferences().GetText(kPushToken);
             if (token.empty()) DevicePreferences().SetText(kPushToken, token = NewUuid());

@@ -181,14 +181,7 @@ bool Screen::Open(const Options& options) {
         SDL_Quit();
         return false;
     }
-    Uint32 flags = 0;
-    if (!options.hidden) {
-        flags = SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI;
-        constexpr int kTitle = 40;  // the desktop's part of the window
-        SDL_Rect room;
-        if (SDL_GetDisplayUsableBounds(0, &room) == 0 && (room.w < options.width || room.h < options.height + kTitle))
-            flags |= SDL_WINDOW_MAXIMIZED;
-    }
+    const Uint32 flags = options.hidden ? 0 : SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI;
     // Hidden windows draw with the GPU's interface too when the machine offers one, in software otherwise.
     for (const char* renderer : {options.hidden ? "opengles2" : "", "software"}) {
         if (*renderer) SDL_SetHint(SDL_HINT_RENDER_DRIVER, renderer);
@@ -203,6 +196,12 @@ bool Screen::Open(const Options& options) {
         LogError("no window: {}", SDL_GetError());
         return false;
     }
+    // Only now: Wayland ends whoever draws a maximised window at another size than its own.
+    constexpr int kTitle = 40;  // the desktop's part of the window
+    SDL_Rect room;
+    if (!options.hidden && SDL_GetDisplayUsableBounds(0, &room) == 0 &&
+        (room.w < options.width || room.h < options.height + kTitle))
+        SDL_MaximizeWindow(g_Window);
     ++g_Device;
     g_Hidden = options.hidden;
     g_IsUnseen = driver == "offscreen";

@@ -62,6 +62,7 @@ bool IsThisMachine(std::string_view url) {
 Exchange::Exchange(std::shared_ptr<Transfer> transfer) : m_Transfer(std::move(transfer)) {
     const HttpRequest& request = m_Transfer->request;
     curl_easy_setopt(m_Handle, CURLOPT_URL, request.url.c_str());
+    curl_easy_setopt(m_Handle, CURLOPT_PATH_AS_IS, 1L);  // the server judges what was asked for
     curl_easy_setopt(m_Handle, CURLOPT_PROTOCOLS_STR, "http,https");
     if (IsThisMachine(request.url)) curl_easy_setopt(m_Handle, CURLOPT_PROXY, "");
     curl_easy_setopt(m_Handle, CURLOPT_SUPPRESS_CONNECT_HEADERS, 1L);
