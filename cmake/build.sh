@@ -37,7 +37,7 @@ build() {  # PRESET [what cmake --build takes…]
     install_missing $(cat packages.txt) $([[ $1 != test ]] || echo clang-19 libclang-rt-19-dev lld-19)
     echo "Building THE ZELVANE …"
     # Who has begun with sudo goes on without.
-    [[ $EUID != 0 ]] || trap 'chown -R --reference=. build' EXIT
+    [[ $EUID != 0 ]] || trap 'chown -fR --reference=. build' EXIT
     cmake --preset "$1" $(is_built_here "$1" || echo --fresh) >/dev/null
     # The largest files take 1 GB to compile.
     local jobs
