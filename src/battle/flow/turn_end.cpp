@@ -244,7 +244,7 @@ class State_BattleTurn_TurnEnd : public StepsState<State_BattleTurn_TurnEnd> {
     }
     bool showHeal() {
         if (result()._PlHealList.empty()) return false;
-        performer().ShowPlHeal(result()._PlHealList);
+        performer().ShowPlHeal(std::exchange(result()._PlHealList, {}));
         return spaced(true);
     }
     bool showHunger() {

@@ -209,13 +209,14 @@ bool BattleShows::CreatePlStatusDmgLabel(List<TargetDmg> BattlePerformParam::*li
         {&P::_PlSplitDmg, 0, EM_ATK_PISTOL_PIERCE_03}, {&P::_PlBurnDmg, 45, EM_ATK_FLAME},
         {&P::_PlBombDmg, 45, SKILL_MISSILE_INVOKE},    {&P::_PlMoribundDmg, 1197, BATTLE_ZANKYO_DEBUFF},
         {&P::_PlDeathDmg, 1203, BATTLE_ZANKYO_DEATH},  {&P::_PlConfuseDmg, 13, EM_ATK_PISTOL_PIERCE_01}};
-    if ((_PfParam.*list).empty()) return false;
+    const List<TargetDmg> harm = std::exchange(_PfParam.*list, {});
+    if (harm.empty()) return false;
     if (const auto look = std::ranges::find(kLooks, list, &Look::list); look != std::end(kLooks)) {
-        for (const TargetDmg& dmg : _PfParam.*list)
+        for (const TargetDmg& dmg : harm)
             if (look->effect) CreateEffect(look->effect, PlaceOf(dmg.target), SizeOf(dmg.target));
         PlaySE(look->se);
     }
-    ShowPlDmg(_PfParam.*list, SILENT);
+    ShowPlDmg(harm, SILENT);
     return true;
 }
 

@@ -463,6 +463,7 @@ TEST_F(PerformTest, OnlyShotsSoundLikeShots) {
         dmg.hp_dmg = 10;
         Performer()._PfParam.*list = {dmg};
         Performer().CreatePlStatusDmgLabel(list);
+        EXPECT_TRUE((Performer()._PfParam.*list).empty()) << "a later show would tell it again";
         std::string names;
         for (const Ref<SceneObject>& sound : World::Find("SERoot")->Children()) names += sound->Name() + " ";
         return names;
@@ -479,8 +480,10 @@ TEST_F(PerformTest, EnemiesAttackTheParty) {
     step._EmPierceMissList = {step._EmNmlAtkActList.back()};
     step._EmNmlAtkActList.pop_back();
     step._TotalPlDmgByEmNmlAtk = 120;
+    step._PlShukiList = {TargetHeal(0)};
     Performer().PrepareActor(BTL_PFM_CLASS::ENEMY_ATTACK);
     const float seconds = Play();
+    EXPECT_TRUE(step._PlShukiList.empty()) << "a later show would tell it again";
     EXPECT_GT(seconds, 0.7f);
     EXPECT_LT(seconds, 4);
     for (const Ptr<Enemy>& em : Battle().m_EnemyManager->m_EmList)

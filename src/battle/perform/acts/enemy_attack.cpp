@@ -103,7 +103,7 @@ Routine BattlePerformAct_EnemyAttack::Play() {
     }
     if (step._IsAbsorption) _Parent->CreateCaption(_Parent->PlaceOf(0), BATTLE_CAPTION::ABSORBED);
     if (!step._PlShukiList.empty()) {
-        _Parent->ShowPlHeal(step._PlShukiList);
+        _Parent->ShowPlHeal(std::exchange(step._PlShukiList, {}));
         co_await Wait(0.4f);
     }
     _Parent->RestoreFrames();

@@ -68,7 +68,7 @@ class BattlePerformAct_EnemySupportAttack : public BattlePerformActBase {
         BattleShows::PlaySE(wings ? BATTLE_WING_ATTACK : BATTLE_VIOLA_ATTACK);
         co_await Wait(0.8f);
         _Parent->ShakeCamera();
-        _Parent->ShowPlDmg(_PfParam->_PlDmgList, BattleShows::BY_ENEMIES);
+        _Parent->ShowPlDmg(std::exchange(_PfParam->_PlDmgList, {}), BattleShows::BY_ENEMIES);
         co_await Wait(0.4f);
     }
 };
@@ -97,7 +97,8 @@ class BattlePerformAct_BossExt2Flush : public BattlePerformActBase {
         for (const Ptr<Enemy>& em : bombers) leave(*em);
         if (!death && !rat) strike(73);
         _Parent->ShakeCamera();
-        _Parent->ShowPlDmg(_PfParam->_PlBombDmg, death || rat ? BattleShows::SHOT : BattleShows::SILENT);
+        _Parent->ShowPlDmg(std::exchange(_PfParam->_PlBombDmg, {}),
+                           death || rat ? BattleShows::SHOT : BattleShows::SILENT);
         co_await Wait(0.5f);
     }
 

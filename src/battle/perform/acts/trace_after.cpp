@@ -40,9 +40,10 @@ PLAYS(BattlePerformAct_TraceAfter, TRACE_AFTER)
 
 Routine BattlePerformAct_TraceAfter::Play() {
     constexpr float kRead = 0.4f;
+    const List<TargetHeal> heals = std::exchange(_PfParam->_PlHealList, {});
     for (const Ptr<PlayerParam>& member : _BtlSetting->m_MemberPlParams) {  // one after the other
         List<TargetHeal> own;
-        for (const TargetHeal& heal : _PfParam->_PlHealList)
+        for (const TargetHeal& heal : heals)
             if (heal.target == member->_frame && !member->IsDie()) own.push_back(heal);
         if (own.empty()) continue;
         _Parent->ShowPlHeal(own, false);
@@ -61,11 +62,11 @@ Routine BattlePerformAct_TraceAfter::Play() {
             _Parent->hitSE_PlAtkPistolToEnemy(from, {}, 0);
         }
         co_await Wait(1);
-        _Parent->ShowPlDmg(_PfParam->_PlAdiriumDmg);
+        _Parent->ShowPlDmg(std::exchange(_PfParam->_PlAdiriumDmg, {}));
         co_await Wait(kRead);
     }
     if (!_PfParam->_PlReflectedDmg.empty()) {  // breaks are among it
-        _Parent->ShowPlDmg(_PfParam->_PlReflectedDmg);
+        _Parent->ShowPlDmg(std::exchange(_PfParam->_PlReflectedDmg, {}));
         co_await Wait(kRead);
     }
     co_await showTransforms();
