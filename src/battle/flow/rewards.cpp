@@ -12,6 +12,7 @@
 #include "battle/records/battle_setting.h"
 #include "battle/records/player_param.h"
 #include "battle/records/score_rank.h"
+#include "data/actions/exchange.h"
 #include "data/defs/enums/achievement.h"
 #include "data/defs/enums/lesson.h"
 #include "data/defs/enums/mode.h"
@@ -141,6 +142,7 @@ struct Clear {
     bool again;  // of an event that was all cleared before
     bool ex = setting.m_IsExMode, ex2 = setting.m_IsEx2Mode;
     bool harder = QuestDef::ValidExDifficulty(stage);
+    int goods = GoodsStepsOf(CurrentPlayer(), area.m_EventId);
 
     bool IsFirst() const {
         const UserQuestUnlockData& quests = CurrentPlayer().m_QuestUnlockData;
@@ -191,23 +193,27 @@ struct Clear {
         }
     }
 
+    // That opens once the area is cleared.
+    std::string HarderWay() const {
+        const bool is_fortress = QuestDef::GetExTowerKind(area.m_AreaId) == EX_TOWER_KIND::FORTRESS;
+        if (ex || ex2) return !ex2 && QuestDef::ValidVeryHard(stage) && !is_fortress ? "VERYHARD" : "";
+        if (QuestDef::ValidHard(stage)) return is_fortress ? "" : "HARD";
+        const bool is_open =
+            !QuestDef::IsStory(area.m_QuestKind) || CurrentPlayer().m_QuestUnlockData.GetHardLevel() > 0;
+        return is_open && !QuestDef::GetClearedUnlockAreaList(area.m_AreaId).empty() ? "HARD" : "";
+    }
+
     void ClearArea() const {
         const bool cleared = harder && ex2  ? progress.IsAreaClearEx2()
                              : harder && ex ? progress.IsAreaClearEx()
                              : again        ? !progress.IsStageClear(stage.m_StageNo, true)
                                             : progress.IsAreaClear();
         if (!cleared) return;
-        const EX_TOWER_KIND tower = QuestDef::GetExTowerKind(area.m_AreaId);
-        const auto notice = [&](const std::string& mode) {
-            if (tower == EX_TOWER_KIND::FORTRESS) return;
-            const bool points = tower == EX_TOWER_KIND::POINT;
-            next.messages.push_back(mode + "エリアが開放されました" +
-                                    (points ? "\n交換ラインナップが追加されました" : ""));
-        };
-        if (ex || ex2) {
-            if (ex && !ex2 && QuestDef::ValidVeryHard(stage)) notice("VERYHARD");
-            return;
-        }
+        const std::string way = HarderWay();
+        const std::string news =
+            WithNewGoods(way.empty() ? "" : way + "エリアが開放されました", CurrentPlayer(), area.m_EventId, goods);
+        if (!news.empty()) next.messages.push_back(news);
+        if (ex || ex2) return;
         PlayNovel(NovelDef::GetNovel(NOVEL_KIND::AREA_CLEAR, area.m_AreaId), next);
         if (area.m_QuestKind == QUEST_KIND::EX_TOWER) {
             const int count = CurrentPlayer().m_QuestUnlockData.GetCleardAreaCount(area.m_QuestKind, area.m_EventId);
@@ -219,11 +225,6 @@ struct Clear {
             if (!areas.empty() && areas.back()->m_AreaId == area.m_AreaId && !all_clear.Contains(area.m_EventId))
                 all_clear.push_back(area.m_EventId);
         }
-        if (QuestDef::ValidHard(stage))
-            notice("HARD");
-        else if (!QuestDef::GetClearedUnlockAreaList(area.m_AreaId).empty() &&
-                 (!QuestDef::IsStory(area.m_QuestKind) || CurrentPlayer().m_QuestUnlockData.GetHardLevel() > 0))
-            next.messages.push_back("HARDエリアが開放されました");
         next.is_story_end =
             area.m_QuestKind == QUEST_KIND::STORY && !QuestDef::GetAreaData(QUEST_KIND::STORY, area.m_AreaNo + 1);
     }

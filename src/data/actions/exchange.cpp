@@ -8,6 +8,9 @@
 #include "data/player/agent_gacha.h"
 #include "data/player/arms_def.h"
 #include "data/player/data_store.h"
+#include "data/player/event_areas.h"
+#include "data/player/event_def.h"
+#include "data/player/quest_data.h"
 #include "data/player/user_game_data.h"
 #include "engine/record/fields.h"
 #include "net/records/campaigns.h"
@@ -60,15 +63,10 @@ bool IsGear(const Goods& goods) {
     const item_master_tblRow* item = ItemOf(goods);
     return item && ArmsDef::GetArmsTypeNameType(item->_type) == type;
 }
-bool IsSpecialGun(const Goods& goods) {
-    const item_master_tblRow* item = ItemOf(goods);
-    return item && item->_type.starts_with("gun_") && item->_type.find("_sp") != item->_type.npos;
-}
 template <ITEM_RARE rarity>
 bool IsRareGear(const Goods& goods) {
     const item_master_tblRow* item = ItemOf(goods);
-    return item && !IsMaterial(goods) && static_cast<ITEM_RARE>(item->_rare) == rarity &&
-           (rarity != ITEM_RARE::SSR || !IsSpecialGun(goods));
+    return item && !IsMaterial(goods) && static_cast<ITEM_RARE>(item->_rare) == rarity;
 }
 bool IsAnything(const Goods&) { return true; }
 
@@ -80,7 +78,6 @@ constexpr GoodsFilter kUsual[] = {
     {"武具", IsGear<ARMS_TYPE::ARMS>}};
 constexpr GoodsFilter kCrystals[] = {{"全て", IsAnything},
                                      {"SR武具", IsRareGear<ITEM_RARE::SR>},
-                                     {"ガマル", IsSpecialGun},
                                      {"アイテム", IsMaterial},
                                      {"SSR武具", IsRareGear<ITEM_RARE::SSR>}};
 
@@ -93,7 +90,8 @@ bool IsHere(const UserGameData& player, int agent) {
 
 std::span<const GoodsFilter> ExchangeStand::Filters() const {
     if (campaign->kind == GUERRILLA_EXCHANGE || campaign->code == "pop_vote") return {};
-    return campaign->code == "exchange_crystal" ? std::span(kCrystals) : std::span(kUsual);
+    if (campaign->code == "exchange_crystal") return kCrystals;
+    return kUsual;
 }
 
 List<int> ExchangeStand::Currencies() const {
@@ -154,6 +152,28 @@ List<Ptr<EntityExchangeGoods>> ExchangeStand::Listed(const UserGameData& player,
 }
 
 // ---------------------------------------------------------------------------------------------------------------------
+
+int GoodsStepOf(UserGameData& player, int event_id, bool is_latter) {
+    const QuestBaseEventParam* event = EventDef::GetBaseEventParam(event_id);
+    const EX_TOWER_KIND kind = EventDef::GetExTowerKind(event_id);
+    const bool is_hard = event && (event->_is_progress_to_hard || event->_is_progress_to_very_hard);
+    if (kind != (is_hard ? EX_TOWER_KIND::POINT : EX_TOWER_KIND::BIG_BOSS)) return 0;
+    const List<Ptr<QuestAreaData>> areas = EventDef::GetAreas(event_id);
+    const std::size_t area = is_hard && is_latter ? 1 : 0;
+    UserQuestUnlockData& progress = player.m_QuestUnlockData;
+    if (area >= areas.size() || !progress.HasUnlockParam(areas[area]->m_AreaId)) return 0;
+    const QuestUnlockParam& reached = progress.GetUnlockParam(areas[area]->m_AreaId);
+    return is_hard && reached.IsAreaClearEx() ? 2 : reached.IsAreaClear() ? 1 : 0;
+}
+int GoodsStepsOf(UserGameData& player, int event_id) {
+    const QuestBaseEventParam* event = EventDef::GetBaseEventParam(event_id);
+    const bool has_halves = event && event->_is_half_session && event->_is_half_exchange;
+    return GoodsStepOf(player, event_id, false) + (has_halves ? GoodsStepOf(player, event_id, true) : 0);
+}
+std::string WithNewGoods(std::string opened, UserGameData& player, int event_id, int steps) {
+    if (GoodsStepsOf(player, event_id) <= steps) return opened;
+    return opened + (opened.empty() ? "" : "\n") + "交換ラインナップが追加されました";
+}
 
 // Of arms the count is their level.
 QuestIncentiveData GainOf(const Goods& goods, int times) {

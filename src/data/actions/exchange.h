@@ -53,6 +53,12 @@ struct ExchangeStand {
     List<Ptr<EntityExchangeGoods>> Listed(const UserGameData& player, const Order& order) const;
 };
 
+// Some goods wait until the player has come so far in the event: 1, its area is cleared; 2, with all that is extra.
+int GoodsStepOf(UserGameData& player, int event_id, bool is_latter);
+int GoodsStepsOf(UserGameData& player, int event_id);  // in both halves
+// What a victory has opened, and that there are new goods: the player had come only `steps` far before. May be empty.
+std::string WithNewGoods(std::string opened, UserGameData& player, int event_id, int steps);
+
 QuestIncentiveData GainOf(const EntityExchangeGoods& goods, int times = 1);
 std::string NameOf(const EntityExchangeGoods& goods);
 // The server posts it, and the player finds it in the mail box.

@@ -1,5 +1,6 @@
 #include "data/actions/raids.h"
 
+#include "data/actions/exchange.h"
 #include "data/defs/achievement_kind.h"
 #include "data/defs/enemy_def.h"
 #include "data/defs/enums/quest.h"
@@ -96,6 +97,7 @@ void TakeBossResult::clear(UserGameData& player, Taken& taken) const {
                           : hard                 ? !quests.IsExtraClear(stage->m_StageId)
                                                  : stage->m_StageNo == progress._stage_progress + 1;
     if (!is_first) return;
+    const int goods = GoodsStepsOf(player, stage->AreaData().m_EventId);
     reward(player, *stage, taken);
     const List<Ptr<QuestAreaData>> behind = QuestDef::GetClearedStageUnlockAreaList(stage->m_StageId);
     for (const Ptr<QuestAreaData>& each : behind) quests.GetUnlockParam(each->m_AreaId).SetUnlock();
@@ -121,7 +123,7 @@ void TakeBossResult::clear(UserGameData& player, Taken& taken) const {
                                : hard      ? progress.IsAreaClearEx()
                                            : progress.IsAreaClear();
     if (is_area_clear) {
-        clearArea(player, *stage, taken);
+        clearArea(player, *stage, goods, taken);
         if (!hard) tell(NovelDef::GetNovel(NOVEL_KIND::AREA_CLEAR, stage->m_AreaId));
         if (!hard && stage->AreaData().m_QuestKind == QUEST_KIND::EX_TOWER) {
             const int event = stage->AreaData().m_EventId;
@@ -135,27 +137,23 @@ void TakeBossResult::clear(UserGameData& player, Taken& taken) const {
 }
 
 // Harder ways that open with it, and the event's end.
-void TakeBossResult::clearArea(UserGameData& player, const QuestStageData& stage, Taken& taken) const {
+void TakeBossResult::clearArea(UserGameData& player, const QuestStageData& stage, int goods, Taken& taken) const {
     const EntityBigBossData& battle = *result->battle_data;
     const QuestAreaData& area = stage.AreaData();
     const Ptr<EntityEventQuest> event = QuestDef::GetEventQuest(area.m_EventId);
     const EX_TOWER_KIND kind = QuestDef::GetExTowerKind(area.m_AreaId);
-    const std::string goods = "\n交換ラインナップが追加されました";
-    const auto opens = [&](const char* way, bool has_goods) {
-        taken.messages.push_back(std::string(way) + "エリアが解放されました" + (has_goods ? goods : ""));
-    };
-    if (battle.is_ex_mode) {
-        if (!battle.is_ex2_mode && QuestDef::ValidVeryHard(stage) && kind != EX_TOWER_KIND::FORTRESS)
-            opens("VERYHARD", kind == EX_TOWER_KIND::POINT);
-        return;
-    }
     const bool is_hunt = kind == EX_TOWER_KIND::BIG_BOSS && event && event->ex_tower_tab == EX_TOWER_TAB::NORMAL;
-    if (is_hunt && area.m_AreaNo == 1)
-        opens("HARD", true);
-    else if (QuestDef::ValidHard(stage) && kind != EX_TOWER_KIND::FORTRESS)
-        opens("HARD", kind == EX_TOWER_KIND::POINT);
-    else if (!QuestDef::GetClearedUnlockAreaList(area.m_AreaId).empty())
-        opens("HARD", false);
+    const bool is_fortress = kind == EX_TOWER_KIND::FORTRESS;
+    std::string way;
+    if (battle.is_ex_mode)
+        way = !battle.is_ex2_mode && QuestDef::ValidVeryHard(stage) && !is_fortress ? "VERYHARD" : "";
+    else if ((is_hunt && area.m_AreaNo == 1) || (QuestDef::ValidHard(stage) && !is_fortress) ||
+             !QuestDef::GetClearedUnlockAreaList(area.m_AreaId).empty())
+        way = "HARD";
+    const std::string news =
+        WithNewGoods(way.empty() ? "" : way + "エリアが解放されました", player, area.m_EventId, goods);
+    if (!news.empty()) taken.messages.push_back(news);
+    if (battle.is_ex_mode) return;
     const List<Ptr<QuestAreaData>> areas = QuestDef::GetExTowerDataList(area.m_EventId);
     List<int>& done = player.m_QuestUnlockData.m_AllClearEventId;
     if (!areas.empty() && areas.back()->m_AreaId == area.m_AreaId && !done.Contains(area.m_EventId))

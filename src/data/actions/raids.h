@@ -27,7 +27,7 @@ struct TakeBossResult {
     void clear(UserGameData& player, Taken& taken) const;
     bool clearBefore(UserGameData& player, Taken& taken) const;
     void reward(UserGameData& player, const QuestStageData& stage, Taken& taken) const;
-    void clearArea(UserGameData& player, const QuestStageData& stage, Taken& taken) const;
+    void clearArea(UserGameData& player, const QuestStageData& stage, int goods, Taken& taken) const;
     void openExtremes(UserGameData& player, Taken& taken) const;
 };
 

@@ -13,9 +13,7 @@
 #include "data/defs/tables/agents.h"
 #include "data/player/arms_def.h"
 #include "data/player/data_store.h"
-#include "data/player/event_areas.h"
 #include "data/player/event_def.h"
-#include "data/player/quest_data.h"
 #include "data/player/user_game_data.h"
 #include "engine/record/fields.h"
 #include "net/connection/sys_net.h"
@@ -44,25 +42,6 @@ using enum CAMPAIGN_KIND;
 
 // ---- What there is --------------------------------------------------------------------------------------------------
 
-namespace {
-
-// Some goods wait until the player has come so far in the event: 1, its area is cleared; 2, with all that is extra.
-int StepOf(const EntityCampaign& campaign, bool is_latter) {
-    if (campaign.kind != EVENT_POINT_EXCHANGE) return 0;
-    const QuestBaseEventParam* event = EventDef::GetBaseEventParam(campaign.num);
-    const EX_TOWER_KIND kind = EventDef::GetExTowerKind(campaign.num);
-    const bool is_hard = event && (event->_is_progress_to_hard || event->_is_progress_to_very_hard);
-    if (kind != (is_hard ? EX_TOWER_KIND::POINT : EX_TOWER_KIND::BIG_BOSS)) return 0;
-    const List<Ptr<QuestAreaData>> areas = EventDef::GetAreas(campaign.num);
-    const std::size_t area = is_hard && is_latter ? 1 : 0;
-    const UserQuestUnlockData& progress = CurrentPlayer().m_QuestUnlockData;
-    if (area >= areas.size() || !progress.HasUnlockParam(areas[area]->m_AreaId)) return 0;
-    const QuestUnlockParam& reached = CurrentPlayer().m_QuestUnlockData.GetUnlockParam(areas[area]->m_AreaId);
-    return is_hard && reached.IsAreaClearEx() ? 2 : reached.IsAreaClear() ? 1 : 0;
-}
-
-}  // namespace
-
 Reply<std::optional<ExchangeStand>> AskStand(Component& owner, Ptr<EntityCampaign> campaign, bool is_latter) {
     co_await HearNotices(owner);
     const auto asked = std::make_shared<Asked>();
@@ -70,8 +49,10 @@ Reply<std::optional<ExchangeStand>> AskStand(Component& owner, Ptr<EntityCampaig
     asked->accepted = {APP_ERROR_CODE::BAD_CONDITION};
     asked->sound = Reads<JsonResGetExchangeList>;
     const auto request = [campaign, is_latter] {
-        JsonReqGetExchangeList list(*campaign, StepOf(*campaign, is_latter), is_latter ? 1 : 0);
-        if (campaign->kind == EVENT_POINT_EXCHANGE) list.AddReqGetPoint(campaign->num);
+        const bool is_event = campaign->kind == EVENT_POINT_EXCHANGE;
+        const int step = is_event ? GoodsStepOf(CurrentPlayer(), campaign->num, is_latter) : 0;
+        JsonReqGetExchangeList list(*campaign, step, is_latter ? 1 : 0);
+        if (is_event) list.AddReqGetPoint(campaign->num);
         if (campaign->kind == FRIEND_COIN_EXCHANGE) {
             list.AddReqGetFriendCoin();
             list.AddReqCheckFriendCoin();

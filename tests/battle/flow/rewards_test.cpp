@@ -163,6 +163,26 @@ TEST_F(RewardsTest, ATowerOpensOnlyTheHarderModesItsEventHas) {
     Params::s_Event = shipped;
 }
 
+// The first area of an event adds goods to its exchange, and so does its harder way, whatever else opens.
+TEST_F(RewardsTest, NewGoodsAreToldWhereThereAreAny) {
+    constexpr int kEvent = 212;
+    const List<Ptr<QuestAreaData>> areas = QuestDef::GetExTowerDataList(kEvent);
+    const std::string hard = "HARDエリアが開放されました", goods = "交換ラインナップが追加されました";
+    struct Case {
+        int area;
+        bool is_hard;
+        List<std::string> told;
+    };
+    for (const Case& c : {Case{0, false, {hard + "\n" + goods}}, Case{0, true, {goods}}, Case{1, false, {hard}}}) {
+        const QuestAreaData& area = *areas[c.area];
+        QuestUnlockParam& progress = User().m_QuestUnlockData.GetUnlockParam(area.m_AreaId);
+        (c.is_hard ? progress._stage_progress_ex : progress._stage_progress) = area.GetStageCount() - 1;
+        Begin(area.GetStageIds().back());
+        Setting().m_IsExMode = c.is_hard;
+        EXPECT_EQ(End(QUEST_RESULT::WIN).messages, c.told) << c.area << c.is_hard;
+    }
+}
+
 TEST_F(RewardsTest, TheServerAddsItsOwn) {
     const auto reward = [](bool to_inventory) {
         const auto incentive = Make<EntityIncentive>();
