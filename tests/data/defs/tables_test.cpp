@@ -143,7 +143,7 @@ TEST(Content, HasTheLevelsThatABattleAsksFor) {
 }
 
 TEST_F(TablesTest, DamagedContentIsFound) {
-    for (const char* folder : {"Data", "Param", "Story"})
+    for (const char* folder : {"Data", "Param", "Story", "server"})
         std::filesystem::copy(m_Assets + "/" + folder, m_Folder + "/" + folder,
                               std::filesystem::copy_options::recursive);
     ASSERT_THAT(CheckContent(), testing::IsEmpty());
@@ -164,6 +164,7 @@ TEST_F(TablesTest, DamagedContentIsFound) {
     change("Param/QuestCmnParam.json", "NO_HUNGRY", "FREE_30");
     change("Param/GachaParam.json", "7005", "7099");
     change("Param/UICmnParam.json", "\"Color_SkillIconDisable\": \"5c6478\",", "");
+    change("server/content/events.json", "\"event_id\": 212", "\"event_id\": 213");
     Write("Data/Setting/serif_tbl.txt", "# nobody says a word\n");
     Write("Data/Setting/extra_tbl.txt", "id\n1\n");
     std::filesystem::remove(m_Folder + "/Data/Arms/ARMS_exp_tbl.txt");
@@ -182,6 +183,10 @@ TEST_F(TablesTest, DamagedContentIsFound) {
              "Param/UICmnParam.json: Color_SkillIconDisable is read, but has no value",
              "Data/Quest/.*, line [0-9]+: Param/QuestCmnParam.json doesn't describe the mission NO_HUNGRY",
              "Param/GachaParam.json: the box 2 takes ticket 7099, which is no item",
+             "Param/EventCmnParam.json: there is no POINT event 213, which the server opens",
+             "Param/EventCmnParam.json: the server opens no event 212",
+             "Data/Quest/Area_Set_Tbl: event 213 has no area",
+             "Data/Quest/Area_Set_Tbl.txt, line [0-9]+: the server opens no event 212",
              "Data/Setting/serif_tbl.txt, line 1: the table is empty",
              "Data/Setting/extra_tbl.txt, line 1: nothing reads this table",
              "Data/Arms/ARMS_exp_tbl: there is no such table",

@@ -21,6 +21,24 @@ namespace zel {
 
 namespace {
 
+// What the server's files say of an event.
+struct OpenedEvent {
+    RECORD(OpenedEvent)
+    int event_id = 0;
+    EX_TOWER_KIND ex_tower_kind{};
+};
+struct OpenedEvents {
+    RECORD(OpenedEvents)
+    List<OpenedEvent> events;
+};
+struct ServerFile {
+    RECORD(ServerFile)
+    OpenedEvents events;
+};
+FIELDS(OpenedEvent, event_id, ex_tower_kind)
+FIELDS(OpenedEvents, events)
+FIELDS(ServerFile, events)
+
 class ParameterChecker {
   public:
     ParameterChecker(const ContentTables& tables, const SourceWords& words, Problems& problems)
@@ -47,7 +65,7 @@ class ParameterChecker {
         check("SoundCmnParam", SoundCmnParam());
         const QuestCmnParam quest = check("QuestCmnParam", QuestCmnParam());
         CheckNumbers("BattleCmnParam", check("BattleCmnParam", BattleCmnParam()));
-        check("EventCmnParam", EventCmnParam());
+        const EventCmnParam events = check("EventCmnParam", EventCmnParam());
         check("IapParam", IapParam());
         const GachaParam gacha = check("GachaParam", GachaParam());
         const AgentSkillParams skill = check("AgentSkillParams", AgentSkillParams());
@@ -56,6 +74,7 @@ class ParameterChecker {
         SetLogSink({});
         CheckStocks(skill);
         CheckQuestRules(quest);
+        CheckEvents(events);
         CheckGachas(gacha);
     }
 
@@ -164,6 +183,50 @@ class ParameterChecker {
                 m_Problems.Report(
                     "Param/QuestCmnParam.json", 0,
                     fmt::format("{} opens with stage {}, which doesn't exist", lock._name, lock._terms_stage_id));
+    }
+
+    // The server opens an event, a parameter of its kind describes it, and it has areas.
+    void CheckEvents(const EventCmnParam& params) {
+        Dictionary<int, EX_TOWER_KIND> opened, described;
+        for (const std::string& file : ListAssets("server/content")) {
+            ServerFile content;
+            ReadJson(ReadAsset(file).value_or(""), content, Reading::Lenient);
+            for (const OpenedEvent& event : content.events.events) opened[event.event_id] = event.ex_tower_kind;
+        }
+        if (opened.Empty()) return;  // they come from a server elsewhere
+
+        const auto describe = [&](EX_TOWER_KIND kind, const auto& events) {
+            for (const QuestBaseEventParam& event : events) described[event._event_id] = kind;
+        };
+        using enum EX_TOWER_KIND;
+        describe(CHARA, params.CharaEventParams);
+        describe(POINT, params.PointEventParams);
+        describe(BIG_BOSS, params.BigBossEventParams);
+        describe(GUERRILLA, params.GuerrillaEventParams);
+        describe(BOND, params.BondEventParams);
+        describe(REFINE, params.RefineEventParams);
+        describe(ANCIENT, params.AncientEventParams);
+        describe(FORTRESS, params.FortressEventParams);
+        for (const auto& [event, kind] : described)
+            if (!opened.Contains(event))
+                m_Problems.Report("Param/EventCmnParam.json", 0, fmt::format("the server opens no event {}", event));
+
+        Numbered placed;
+        m_Tables.ForEach("Quest/Area_Set_Tbl", "event_quest_id",
+                         [&](const std::string& path, const ContentRow& row, const TypeInfo::Key& key) {
+                             const int event = static_cast<int>(Numbers(key, row.at).at(0));
+                             placed.insert(event);
+                             if (event > 0 && !opened.Contains(event))
+                                 m_Problems.Report(path, row.line, fmt::format("the server opens no event {}", event));
+                         });
+        for (const auto& [event, kind] : opened) {
+            const bool needs_none = kind == EXP || kind == GOLD || kind == INFINITY;
+            if (!needs_none && described.Get(event) != kind)
+                m_Problems.Report("Param/EventCmnParam.json", 0,
+                                  fmt::format("there is no {} event {}, which the server opens", EnumText(kind), event));
+            if (!placed.contains(event))
+                m_Problems.Report("Data/Quest/Area_Set_Tbl", 0, fmt::format("event {} has no area", event));
+        }
     }
 
     void CheckGachas(const GachaParam& gacha) {
