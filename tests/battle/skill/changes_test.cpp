@@ -1,13 +1,10 @@
 // What every skill changes on one and the same board, and when it can be used, line by line in skills.txt. And what
 // each state of an agent makes of its blows and of those that it takes, and how it ends, in states.txt.
+#include "changes.h"
 #include <numeric>
 #include "../../accepted.h"
-#include "../compute/fight.h"
 #include "app/frame/state_machine.h"
-#include "battle/agent/attack.h"
-#include "battle/agent/defence.h"
 #include "battle/agent/terms.h"
-#include "battle/compute/damage.h"
 #include "battle/model/enemy.h"
 #include "battle/model/lists.h"
 #include "battle/model/panel.h"
@@ -16,203 +13,20 @@
 #include "data/defs/enemy_id.h"
 #include "data/defs/enums/agent.h"
 #include "data/defs/enums/panel.h"
-#include "data/defs/params/skill.h"
 #include "data/defs/skill_def.h"
 #include "data/player/agent_info.h"
 #include "data/player/arms_skill.h"
-#include "engine/record/codec.h"
-#include "engine/record/json.h"
 #include "net/connection/sys_net.h"
 
 namespace zel {
 namespace {
 
-class Changes : public FightTest {
-  protected:
-    struct State {
-        std::map<std::string, std::string> records;  // agents and enemies, as JSON
-        std::map<std::string, int> counts;           // of panels and the like
-    };
-
-    Changes() {
-        setting.m_IsDropNone = true;  // what is found is drawn by chance, and chances in a row depend on each other
-        Begin(5, {Agent(1, 20), Agent(2, 20), Agent(3, 20)});
-        for (const Ptr<PlayerParam>& pl : setting.m_SetPlParams) {
-            pl->_hp = pl->_hp_max / 2, pl->_durability = pl->_durability_max / 2;
-            pl->_is_poison = 3;
-            pl->_energy_num = 1;
-            pl->_skill_rest_turns.assign(pl->_skill_rest_turns.size(), 5);
-            m_Fresh.push_back(*pl);
-        }
-    }
-    // Enemies who live long, an agent who has been hurt, and a bit of everything on the board.
-    void BeginAgain() {
-        for (std::size_t i = 0; i < m_Fresh.size(); ++i) *setting.m_SetPlParams[i] = m_Fresh[i];
-        Battle().SetUp();
-        Battle().SetPlayerParam();
-        Random::Seed(3);
-        Meet({"AAEERR", "HHAAEE", "RRHHAX", "XEERRH", "HAAEER", "RRHHAX"});
-        for (const Ptr<Enemy>& em : Battle().m_EnemyManager->m_EmList) em->Param()._hp = em->Param()._hp_max = 100'000;
-        At(0, 1).m_Effect = BTL_ICON_EFFECT::HALF;
-        At(0, 4).ApplyStatus(BTL_ICON_STATUS::ICE, false);
-        At(0, 4).m_StatusDurability = 2;
-        At(5, 2).ApplyStatus(BTL_ICON_STATUS::BOMB, false);
-        At(5, 2).m_StatusDurability = 3;
-        computer.RequestFlush({});
-        computer.m_TargetBySkillPursueList.clear();
-        computer.m_IsSkillAfterTurnSkip = false;
-    }
-
-    // What some skills live on: stocks, levels, hunger, and company of their own camps.
-    void Provide() {
-        PlayerParam& pl = *setting.m_SetPlParams[0];
-        for (int PlayerParam::*stock :
-             {&PlayerParam::_is_explosive, &PlayerParam::_is_explosive_2, &PlayerParam::_steel_shell_max,
-              &PlayerParam::_is_jagan, &PlayerParam::_is_shinrabanshou, &PlayerParam::_is_aglitter_step,
-              &PlayerParam::_is_saeba_step})
-            pl.*stock = 3;
-        pl._stomach = 10;
-        setting.m_SetPlParams[1]->_agent_id = AGENT_ID{16}, setting.m_SetPlParams[2]->_agent_id = AGENT_ID{15};
-    }
-
-    State Now() {
-        State now;
-        const EnemyList& foes = Battle().m_EnemyManager->m_EmList;
-        for (std::size_t i = 0; i < setting.m_SetPlParams.size(); ++i) {
-            const PlayerParam& pl = *setting.m_SetPlParams[i];
-            now.records[fmt::format("pl{}", i)] = ToJson(pl);
-            // What it is worth, in thousandths.
-            const TraceAttackRates rates = GetTraceAttackRates(pl, {});
-            const auto tell = [&](const char* what, float rate) {
-                now.counts[fmt::format("pl{} {}", i, what)] = static_cast<int>(std::lround(rate * 1000));
-            };
-            tell("strikes", rates.base);
-            tell("shoots", rates.arms);
-            if (!foes.empty()) tell("takes", GetDefMulRate(pl, AGENT_TYPE::ATTACK, foes[0].get()));
-        }
-        for (std::size_t i = 0; i < foes.size() && i < 3; ++i)
-            now.records[fmt::format("em{}", i)] = ToJson(foes[i]->Param());
-        now.counts["enemies"] = foes.Count();
-        if (const Ptr<Enemy>& big = Battle().m_EnemyManager->m_BigBoss) now.records["big"] = ToJson(big->Param());
-        // How many panels become what matters more than which.
-        for (const Ref<BattleIcon>& icon : Board().GetIconList()) {
-            ++now.counts[EnumText(icon->m_Kind)];
-            if (icon->m_Effect != BTL_ICON_EFFECT::NORMAL) ++now.counts[EnumText(icon->m_Effect)];
-            if (icon->IsTypeAttack()) ++now.counts["shell " + EnumText(icon->m_GunType)];
-            if (icon->IsTrapStatus()) ++now.counts["with " + EnumText(icon->m_Status)];
-            if (icon->m_IsDoping) ++now.counts["doped " + EnumText(icon->m_DopingType)];
-            if (icon->IsMapObject()) ++now.counts["on " + EnumText(icon->MapStatus())];
-            if (icon->IsMapSurvive()) ++now.counts["left " + EnumText(icon->MapInfo().m_SurviveType)];
-        }
-        now.counts["flushed"] = computer.m_FlushFinalList->Count();
-        now.counts["pursued"] = computer.m_TargetBySkillPursueList.Count();
-        now.counts["turn lost"] = computer.m_IsSkillAfterTurnSkip;
-        now.counts["boss called"] = setting.m_IsShout;
-        return now;
-    }
-
-    static std::map<std::string, std::string> FieldsOf(const std::string& json) {
-        std::map<std::string, std::string> fields;
-        int depth = 0;
-        bool quoted = false;
-        for (std::size_t i = 1, from = 1; i < json.size(); ++i) {
-            quoted ^= json[i] == '"';
-            if (quoted) continue;
-            depth += json[i] == '{' || json[i] == '[';
-            if ((json[i] == ',' && depth == 0) || i + 1 == json.size()) {
-                const std::string field = json.substr(from, i - from);
-                if (const std::size_t colon = field.find(':'); colon != field.npos)
-                    fields[field.substr(1, colon - 2)] = field.substr(colon + 1, 60);
-                from = i + 1;
-            }
-            depth -= json[i] == '}' || json[i] == ']';
-        }
-        return fields;
-    }
-
-    // Whether anything has changed but what the agent itself has less of.
-    static bool Gains(State before, State after) {
-        for (const auto& [name, count] : before.counts) after.counts.try_emplace(name, 0);
-        for (const auto& [name, count] : after.counts)
-            if (before.counts[name] != count) return true;
-        for (const auto& [whose, json] : after.records) {
-            if (before.records[whose] == json) continue;
-            auto was = FieldsOf(before.records[whose]);
-            for (const auto& [field, value] : FieldsOf(json)) {
-                if (was[field] == value || field == "_perform_result" || field.ends_with("_before")) continue;
-                const bool cost = whose == "pl0" && std::atof(value.c_str()) < std::atof(was[field].c_str());
-                if (!cost) return true;
-            }
-        }
-        return false;
-    }
-
-    static std::string Difference(State before, State after) {
-        std::map<std::string, std::string> changes;  // and whose they are: those who change alike stand together
-        for (const auto& [whose, json] : after.records) {
-            if (before.records[whose] == json) continue;
-            auto was = FieldsOf(before.records[whose]);
-            for (const auto& [field, value] : FieldsOf(json))
-                if (was[field] != value && field != "_perform_result" && field != "_en_seq_id" &&
-                    !field.ends_with("_before")) {
-                    std::string& members = changes[fmt::format("{} {}>{}", field, was[field], value)];
-                    members += (members.empty() ? "" : "+") + whose;
-                }
-        }
-        std::string text;
-        for (const auto& [what, whose] : changes) text += fmt::format(" {} {};", whose, what);
-        for (const auto& [name, count] : before.counts) after.counts.try_emplace(name, 0);
-        for (const auto& [name, count] : after.counts)
-            if (before.counts[name] != count) text += fmt::format(" {} {}>{};", name, before.counts[name], count);
-        return text;
-    }
-
-  private:
-    List<PlayerParam> m_Fresh;
-};
-
-// Gives every parameter a value of its own, so that it shows when a rule reads another's.
-template <class Record>
-Ptr<const Record> Distinct(const Record& shipped) {
-    const Ptr<Record> own = Make<Record>(shipped);
-    for (const TypeInfo::Key& key : Record::StaticType().keys) {
-        const unsigned name = std::accumulate(key.name.begin(), key.name.end(), 0u,
-                                              [](unsigned sum, char letter) { return sum * 31 + unsigned(letter); });
-        const float by = 0.5f + static_cast<float>(name % 997) / 1000;
-        void* const value = reinterpret_cast<std::byte*>(own.get()) + key.offset;
-        if (key.ops == &OpsOf<float>()) *static_cast<float*>(value) *= by;
-        if (key.ops == &OpsOf<List<float>>())
-            for (float& rate : *static_cast<List<float>*>(value)) rate *= by;
-    }
-    return own;
-}
-
 // For the agent itself, and for a friend of each camp.
 TEST_F(Changes, OfStatesAreThoseThatWereAccepted) {
-    const auto battle = std::exchange(Params::s_Battle, Distinct(*Params::Battle()));
-    const auto skill = std::exchange(Params::s_Skill, Distinct(*Params::Skill()));
-    const auto skill2 = std::exchange(Params::s_Skill2, Distinct(*Params::Skill2()));
+    const DistinctParams params;
     BeginAgain();
     Enemy& foe = *Battle().m_EnemyManager->m_EmList[0];
     const IconList line{&At(0, 0), &At(0, 1), &At(1, 2)};
-    const List<BIG_BOSS_TYPE> big_types{BIG_BOSS_TYPE::HUMAN, BIG_BOSS_TYPE::BIRD,   BIG_BOSS_TYPE::REPTILES,
-                                        BIG_BOSS_TYPE::MECHA, BIG_BOSS_TYPE::ZOMBIE, BIG_BOSS_TYPE::GOD};
-    constexpr int kAttack = 10'000;
-    const auto worth = [&](const PlayerParam& pl) {
-        const TraceAttackRates rates = GetTraceAttackRates(pl, line);
-        return std::array{rates.base,
-                          rates.arms,
-                          static_cast<float>(GetAtk(pl, pl._attack_params[0], true)) / kAttack,
-                          static_cast<float>(GetAtk(pl, pl._attack_params[1], true)) / kAttack,
-                          GetCritical(pl),
-                          GetCriticalDmg(pl),
-                          GetAdvBigBossAtkRate(pl, big_types),
-                          GetDefMulRate(pl, AGENT_TYPE::ATTACK, &foe),
-                          GetAttrDefMulRate(pl, SP_ATTR::ATTR_1, AGENT_TYPE::ATTACK),
-                          GetArmorDmgCutRate(pl, false, AGENT_TYPE::ATTACK, foe.Param().BigBossTypeMulti()),
-                          GetEva(pl),
-                          static_cast<float>(GetHostilityRate(pl))};
-    };
     constexpr const char* kWorth[] = {"strikes",
                                       "shoots",
                                       "attack",
@@ -245,8 +59,8 @@ TEST_F(Changes, OfStatesAreThoseThatWereAccepted) {
         return whose == friends ? " friends" : whose == names[0] + friends ? " everybody" : whose;
     };
     const auto all = [&] {
-        std::vector<decltype(worth(*leader))> worths;
-        for (const Ptr<PlayerParam>& pl : party) worths.push_back(worth(*pl));
+        std::vector<std::array<float, 12>> worths;
+        for (const Ptr<PlayerParam>& pl : party) worths.push_back(WorthOf(*pl, line, foe));
         return worths;
     };
 
@@ -286,7 +100,6 @@ TEST_F(Changes, OfStatesAreThoseThatWereAccepted) {
     std::string text;
     for (const auto& [state, changes] : table) text += state + ":" + changes + "\n";
     ExpectAccepted("tests/battle/skill/states.txt", text);
-    Params::s_Battle = battle, Params::s_Skill = skill, Params::s_Skill2 = skill2;
 }
 
 // A line tells when its skill can be used, and in brackets what players read when it can't, unless that is the usual
