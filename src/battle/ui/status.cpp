@@ -285,9 +285,9 @@ static std::string WordFor(BTL_PL_STATUS_APPEAR_SPRITE type) {
         {REIKOKUHEN_ADD, "霊刻片がふえた"},
         {MOBILE_PLANT_ADD, "植木ばちがふえた"},
         {PRICILLA_LEVELUP, "植木ばちが育った"},
-        {MAGAZINE_CHARGE, "弾倉に弾をこめた"},
-        {BABEL_MAGAZINE_CHARGE, "弾倉に弾をこめた"},
-        {COLOR_LIQUID_CHARGE, "絵の具をたした"},
+        {MAGAZINE_CHARGE, "マガジンをこめた"},
+        {BABEL_MAGAZINE_CHARGE, "巨砲弾をこめた"},
+        {COLOR_LIQUID_CHARGE, "カラーリキッドをたした"},
         {EXHAUST_HEAT_GAUGE, "排熱がたまった"},
         {FOCUS_POINT_ADD, "ねらいがたまった"}};
     for (const auto& [word, text] : kWords)

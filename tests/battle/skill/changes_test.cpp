@@ -146,6 +146,7 @@ class Skills : public Changes {
             for (auto& [id, condition] : conditions) {
                 const auto held = Hold(condition.holds);
                 tell(condition, IsAble(id, condition));
+                EXPECT_TRUE(IsTrue(WhyNot(id), things)) << EnumText(id) << ": " << WhyNot(id) << " with " << things;
             }
         };
         for (const char thing : kThings) {
@@ -164,11 +165,11 @@ class Skills : public Changes {
 
     // All that a skill may ask for, by a letter each: panels first, then other things on the board, then what agents
     // lack.
-    static constexpr std::string_view kThings = "AERHXBTFGhdgsri";
+    static constexpr std::string_view kThings = "AERHXoBTFGhdgsri";
     static std::string Names(const std::string& things, const char* between) {
-        static constexpr const char* kNames[] = {"ATTACK", "ENERGY", "REPAIR", "HERB",    "ENEMY",
-                                                 "BIG",    "trap",   "HALF",   "ground",  "hurt",
-                                                 "worn",   "low",    "hungry", "resting", "ill"};
+        static constexpr const char* kNames[] = {"ATTACK", "ENERGY", "REPAIR",  "HERB",   "ENEMY", "ordinary",
+                                                 "BIG",    "trap",   "HALF",    "ground", "hurt",  "worn",
+                                                 "low",    "hungry", "resting", "ill"};
         std::string names;
         for (const char thing : things)
             names += (names.empty() ? " " : between) + std::string(kNames[kThings.find(thing)]);
@@ -188,6 +189,8 @@ class Skills : public Changes {
         std::array<std::string_view, 6> rows;
         for (std::size_t i = 0; i < 6; ++i) rows[i] = std::string_view(cells).substr(6 * i, 6);
         Meet(rows);
+        for (const Ptr<Enemy>& em : Battle().m_EnemyManager->m_EmList)
+            if (!has('o')) em->Param()._id = ENEMY_ID::FLAME;
         if (has('B')) {
             EnemyParam big;
             big._id = ENEMY_ID::FORTRESS;
@@ -211,11 +214,26 @@ class Skills : public Changes {
         const PlayerParam& pl = *setting.m_PlParam;
         return (!row.when || row.when(pl, id)) && (!row.also || row.also(pl, id));
     }
-    bool IsAble(SKILL_ID id, Condition& condition) const {
-        if (IsAble(id)) return true;
+    std::string WhyNot(SKILL_ID id) const {
         const SkillRow& row = *SkillRow::Find(id);
         const bool is_first = row.when && !row.when(*setting.m_PlParam, id);
-        const std::string words = SkillDef::GetNotPossibleDescription(id, is_first ? 0 : 1);
+        return IsAble(id) ? "" : SkillDef::GetNotPossibleDescription(id, is_first ? 0 : 1);
+    }
+    // Nobody is told that something is missing while it is there. The agent has all that it must hold.
+    static bool IsTrue(const std::string& words, std::string_view things) {
+        static const std::map<std::string, std::string_view> kMissing{{"敵がいません", "XB"},
+                                                                      {"盤に敵がいません", "X"},
+                                                                      {"手持ちがないか、敵がいません", "XB"},
+                                                                      {"敵がいないか、ゲージが足りません", "XB"},
+                                                                      {"大きな影がいません", "B"},
+                                                                      {"手持ちが足りません", kThings},
+                                                                      {"ゲージがたまっていません", kThings}};
+        const auto row = kMissing.find(words);
+        return row == kMissing.end() || things.find_first_of(row->second) == things.npos;
+    }
+    bool IsAble(SKILL_ID id, Condition& condition) const {
+        const std::string words = WhyNot(id);
+        if (words.empty()) return true;
         if (condition.words.find(words) == std::string::npos)
             condition.words += (condition.words.empty() ? "" : ", ") + words;
         return false;
