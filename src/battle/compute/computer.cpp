@@ -57,7 +57,7 @@ void BattleComputer::bind() {
         if (const int attr = static_cast<int>(m_StageSpEnvList[i]) - 3; attr >= 1 && attr <= 6)
             m_StageSpAttr = SP_ATTR{attr};
     m_TargetByPursueList.clear(), m_TargetBySkillPursueList.clear();
-    m_TargetByContinuousDmgList.clear();
+    m_TargetByContinuousDmgList.clear(), m_ReflectedDmg.clear();
     m_IsTargetByContinuousBigBossDmg = m_IsAgentChangeTurnEnd = m_IsSkillAfterTurnSkip = m_heal_poison = false;
     m_AddUgCnt = m_AddSkillUpCnt = m_AddSkillUpCntAfter = 0;
     m_ComputeBossExt1 = nullptr;

@@ -136,6 +136,7 @@ class State_BattleTurn_BtlStart : public StepsState<State_BattleTurn_BtlStart> {
         if (const Ptr<EnemyParam> boss = savedBigBoss()) {
             BossComputer().RestoreBigBoss(*boss);
             ui().m_UIBossStatus->Open(enemies().m_BigBoss);
+            ui().m_UIStatus->ApplyAbnormalStIcon(false);  // it may have locked all skills
             ui().m_UIProgressBar->SetDispBossApper(true, true);
             playMusic(setting().m_BossBgm);
         }
