@@ -427,12 +427,10 @@ void BattleComputer::DoComputeTraceAfter() {
         PlayerParam& pl = *m_BtlSetting->m_MemberPlParams[frame];
         if (pl.IsDie()) continue;
         TargetDmg record(frame);
-        if (CheckProtect(pl, false)) {
+        if (CheckProtect(pl, false))
             record.is_protection = true;
-        } else {
+        else
             record = hurtThroughArmour(pl, dmg);
-            if (record.is_armor_break || record.is_barrier_break) shown._PlBreakList.push_back(record);
-        }
         shown._PlReflectedDmg.push_back(record);
     }
     m_ReflectedDmg.clear();
