@@ -84,7 +84,7 @@ struct Account {
 
     DateTime last_login, last_seen;
     List<DateTime> login_days;             // that brought their gifts: a clock that goes to and fro brings no day twice
-    int login_step = 0, login_period = 0;  // of the bonus: days of the present sheet, days in a row
+    int login_step = 0, login_period = 0;  // of the bonus: days of the present sheet, and all days
     Dictionary<std::string, SheetProgress> login_sheets;  // of campaigns, by "code:number"
     DateTime comeback_start;
     int comeback_step = 0;                       // of the bonus for who was away
@@ -116,10 +116,10 @@ struct Account {
     TermScore weekly, monthly, team;
     TermScore team_pass;  // up to which points of this month a pass has paid its marks
     List<Ptr<TowerScore>> towers;
-    Dictionary<int, EventProgress> events;
-    TermScore boss_skips;                                       // of a day
-    List<std::string> battles;                                  // of the last ones, their stages and seeds
-    std::string last_battle, last_result;                       // a print of the last battle, and what it was answered
+    Dictionary<int, EventProgress> events, other_runs;  // in the run that the clock shows, and in the last other one
+    TermScore boss_skips;                               // of a day
+    List<std::string> battles;                          // of the last ones, their stages and seeds
+    std::string last_battle, last_result;               // a print of the last battle, and what it was answered
     int match_point = 0, match_battles = 0, match_changes = 0;  // the latter two are left on that day
     DateTime match_day;
     List<Ptr<EntityMatchUser>> match_opponents;

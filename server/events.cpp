@@ -136,11 +136,13 @@ int RunOf(const EntityEventQuest& event) {
     const DateTime::Parts today = GameDay(Now()).Split();
     return today.year * 12 + today.month;
 }
-// Another run has begun since. After a clock was ahead, or is set back, none has: points count on. So do, for their
-// first month, shadows that were counted without an end before: no prize comes again at once.
-bool IsPast(const EventProgress& progress, const EntityEventQuest& event) {
+// Shadows that were counted without an end before count on in their first month: no prize comes again at once.
+bool IsOf(const EventProgress& progress, const EntityEventQuest& event) {
     const bool is_endless = progress.run == 0 && event.ex_tower_kind == EX_TOWER_KIND::GUERRILLA;
-    return progress.run < RunOf(event) && !is_endless;
+    return progress.run == RunOf(event) || is_endless;
+}
+bool IsPast(const EventProgress& progress, const EntityEventQuest& event) {
+    return progress.run < RunOf(event) && !IsOf(progress, event);
 }
 
 EventRules RulesOf(const ServerContent& content, int event_id, int run) {
@@ -178,18 +180,21 @@ EntityIncentive PrizeOf(const Mark& mark) {
 }
 
 // What was reached and not celebrated on the event's map. Sudden shadows have brought theirs as they fell.
-void PostMarks(Call& call, const EntityEventQuest& event, const EventProgress& progress) {
+void PostMarks(Call& call, const EntityEventQuest& event, EventProgress& progress) {
     if (event.ex_tower_kind == EX_TOWER_KIND::GUERRILLA) return;
     const List<Ptr<Mark>> marks = MarksOf(call, event.event_id, progress.run);
-    for (int i = progress.step; i < marks.Count() && marks[i]->_point <= progress.acc_point; ++i)
-        if (marks[i]->_kind > 0) call.account.Post(PrizeOf(*marks[i]));
+    for (; progress.step < marks.Count() && marks[progress.step]->_point <= progress.acc_point; ++progress.step)
+        if (marks[progress.step]->_kind > 0) call.account.Post(PrizeOf(*marks[progress.step]));
+    progress.told_step = progress.step;
+    progress.step_point = std::max(progress.step_point, progress.acc_point);
 }
 
 }  // namespace
 
 EventProgress ProgressIn(const Account& account, const EntityEventQuest& event) {
-    const EventProgress progress = account.events.Get(event.event_id);
-    return IsPast(progress, event) ? EventProgress{.run = RunOf(event)} : progress;
+    for (const EventProgress& each : {account.events.Get(event.event_id), account.other_runs.Get(event.event_id)})
+        if (IsOf(each, event)) return each;
+    return {.run = RunOf(event)};
 }
 
 static void PayPlaces(Call& call);  // to everybody, once a ranking has ended
@@ -197,16 +202,22 @@ static void PayPlaces(Call& call);  // to everybody, once a ranking has ended
 EventProgress& ProgressOf(Call& call, int event_id) {
     const EntityEventQuest* event = FindEvent(call.server.content, event_id);
     if (!event) throw Rejection{"BADCONDITION", "現在開催されていません"};
-    if (const EventProgress* known = call.account.events.Find(event_id); known && IsPast(*known, *event)) {
-        PayPlaces(call);  // before anybody's points of that run are forgotten
-        const EventProgress old = *known;
-        PostMarks(call, *event, old);
-        call.account.events[event_id] = {};
-        // A tower of floors remembers how far the last climb went.
-        if (event->ex_tower_kind == EX_TOWER_KIND::REFINE)
-            call.account.events[event_id].step_point = old.step > 0 ? old.acc_point : old.step_point;
-    }
     EventProgress& progress = call.account.events[event_id];
+    EventProgress& other = call.account.other_runs[event_id];
+    // A wrong clock shows another run for a while. What was reached in the true one waits beside it, and comes back.
+    for (int each = 0; each < 2 && !IsOf(progress, *event); ++each) {
+        if (progress.acc_point > 0 && IsPast(progress, *event)) {
+            PayPlaces(call);  // while everybody's points of that run are there
+            PostMarks(call, *event, progress);
+        }
+        std::swap(progress, other);
+    }
+    if (!IsOf(progress, *event)) {
+        if (progress.acc_point > 0) other = progress;
+        // A tower of floors remembers how far the last climb went.
+        const int last = progress.step > 0 ? progress.acc_point : progress.step_point;
+        progress = {.step_point = event->ex_tower_kind == EX_TOWER_KIND::REFINE ? last : 0};
+    }
     progress.run = RunOf(*event);
     return progress;
 }
@@ -495,7 +506,8 @@ void SettleEvents(Call& call) {
     PayPlaces(call);
     for (const Ptr<EntityEventQuest>& event : call.server.content.events.events) {
         const EventProgress progress = call.account.events.Get(event->event_id);
-        if (progress.acc_point > 0 && progress.run <= RunOf(*event)) ProgressOf(call, event->event_id);
+        const int points = progress.acc_point + call.account.other_runs.Get(event->event_id).acc_point;
+        if (points > 0 && progress.run <= RunOf(*event)) ProgressOf(call, event->event_id);
     }
 }
 

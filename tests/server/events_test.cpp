@@ -333,17 +333,45 @@ TEST_F(EventsTest, WhatARunHasReachedIsNotLostWithIt) {
     }
 }
 
-TEST_F(EventsTest, AClockThatIsSetBackEndsNoRun) {
-    Pass(0);
-    Win("アン", 2110101);
-    const int points = Data("アン", kFair).point;
-    ASSERT_GT(points, 0);
-    for (const int days : {-30, 0}) {
-        g_ClockAhead = days * 86400.;
-        Visit("アン");
-        EXPECT_THAT(Mail("アン"), IsEmpty());
+// A wrong clock shows other runs for a while. The true one goes on after it, and the next begins anew.
+TEST_F(EventsTest, AWrongClockCostsNoPoints) {
+    struct Look {
+        int days;  // that the clock is ahead
+        bool wins = false;
+    };
+    const struct {
+        const char* what;
+        std::vector<Look> looks;
+        int points;     // in the end
+        int gifts = 0;  // that came, for two places and a mark: each run brings them once
+    } cases[] = {
+        {"behind, and right again", {{-30}, {0}}, 100},
+        {"behind in the run before", {{-7}, {0}}, 100},
+        {"behind, and the next run", {{-30}, {0}, {7}}, 0, 3},
+        {"behind until the run was over", {{-30}, {7}}, 0, 3},
+        {"behind in two ways", {{-30}, {-14}, {0}}, 100},
+        {"played while it was behind", {{-30, true}, {0}}, 100, 2},
+        {"ahead, and right again", {{30}, {0}}, 100, 3},
+        {"ahead, right again, and played on", {{30}, {0, true}}, 150, 3},
+        {"ahead, and the next run", {{30}, {0, true}, {7}}, 0, 3},
+        {"ahead in the very next run", {{7}, {0, true}, {7}}, 0, 3},
+        {"played in the next run before it was there", {{7, true}, {0}, {7}}, 50, 3},
+    };
+    for (const auto& each : cases) {
+        SCOPED_TRACE(each.what);
+        Change("アン", [](Account& ann) { ann.events = ann.other_runs = {}, ann.mail = {}; });
+        g_ClockAhead = 0;
+        Win("アン", 2110101), Win("アン", 2110101);
+        int points = 0;
+        for (const Look& look : each.looks) {
+            g_ClockAhead = look.days * 86400.;
+            Visit("アン");
+            if (look.wins) Win("アン", 2110101);
+            points = Data("アン", kFair).point;
+        }
+        EXPECT_EQ(points, each.points);
+        EXPECT_THAT(Mail("アン"), SizeIs(static_cast<std::size_t>(each.gifts)));
     }
-    EXPECT_EQ(Data("アン", kFair).point, points);
 }
 
 // They were counted for life once. That count goes on for its first month, so that no prize comes twice in it.

@@ -66,8 +66,9 @@ bool TakeBossResult::clearBefore(UserGameData& player, Taken& taken) const {
     const Ptr<EntityEventQuest> event = stage ? QuestDef::GetEventQuest(stage->AreaData().m_EventId) : nullptr;
     if (!event || battle.end_date.AddSeconds(-kDuration) >= event->start_date) return false;
     List<Ptr<QuestUnlockParam>>& old = player.m_QuestUnlockData._bk_areas;
-    const auto last = std::find_if(old.rbegin(), old.rend(),
-                                   [&](const auto& area) { return area->_area_id == stage->m_AreaId; });
+    const auto last = std::find_if(old.rbegin(), old.rend(), [&](const auto& area) {
+        return area->_area_id == stage->m_AreaId && area->_re_num < event->event_re;
+    });
     if (last == old.rend() || battle.is_ex_mode || stage->m_StageNo != (*last)->_stage_progress + 1) return true;
     ++(*last)->_stage_progress;
     reward(player, *stage, taken);

@@ -94,24 +94,38 @@ void UserQuestUnlockData::dataUpgrade(int ver) {
 }
 
 void UserQuestUnlockData::RenumCheck(const Dictionary<int, Ptr<EntityEventQuest>>& events) {
-    const auto earlier = [&](const Ptr<QuestUnlockParam>& param) {
-        const Ptr<QuestAreaData> area = QuestDef::GetAreaData(param->_area_id);
-        const Ptr<EntityEventQuest> event = area ? events.Get(area->m_EventId) : nullptr;
-        return event && param->_re_num < event->event_re;
+    const auto event_of = [&](const QuestUnlockParam& param) {
+        const Ptr<QuestAreaData> area = QuestDef::GetAreaData(param._area_id);
+        return area ? events.Get(area->m_EventId) : nullptr;
     };
-    std::ranges::copy_if(_areas, std::back_inserter(_bk_areas), earlier);
-    std::erase_if(_areas, earlier);
-    // Of stages that were won on harder ways, those of earlier runs are open again.
-    const auto forget = [&](List<int>& clears, int QuestUnlockParam::*progress) {
-        std::erase_if(clears, [&](int stage_id) {
+    std::erase_if(_areas, [&](const Ptr<QuestUnlockParam>& param) {
+        const Ptr<EntityEventQuest> event = event_of(*param);
+        const bool is_other = event && param->_re_num != event->event_re;
+        if (is_other) _bk_areas.push_back(param);
+        return is_other;
+    });
+    // After a wrong clock has shown another run, the true one goes on.
+    std::erase_if(_bk_areas, [&](const Ptr<QuestUnlockParam>& param) {
+        const Ptr<EntityEventQuest> event = event_of(*param);
+        const bool is_back = event && param->_re_num == event->event_re && !HasUnlockParam(param->_area_id);
+        if (is_back) _areas.push_back(param);
+        return is_back;
+    });
+    // Where harder ways have an order of their own, their stages are won as far as the run has come.
+    const auto count = [&](List<int>& clears, int QuestUnlockParam::*progress) {
+        std::erase_if(clears, [](int stage_id) {
             const Ptr<QuestStageData> stage = QuestDef::GetStageData(stage_id);
-            if (!stage || !QuestDef::ValidExDifficulty(stage->AreaData())) return false;
-            const auto area = std::ranges::find(_areas, stage->m_AreaId, &QuestUnlockParam::_area_id);
-            return area == _areas.end() || stage->m_StageNo > (**area).*progress;
+            return stage && QuestDef::ValidExDifficulty(stage->AreaData());
         });
+        for (const Ptr<QuestUnlockParam>& param : _areas) {
+            const Ptr<QuestAreaData> area = QuestDef::GetAreaData(param->_area_id);
+            if (!area || !QuestDef::ValidExDifficulty(*area)) continue;
+            for (const Ptr<QuestStageData>& stage : area->StageList())
+                if (stage->m_StageNo <= (*param).*progress) clears.push_back(stage->m_StageId);
+        }
     };
-    forget(_extra_clears, &QuestUnlockParam::_stage_progress_ex);
-    forget(_extra2_clears, &QuestUnlockParam::_stage_progress_ex2);
+    count(_extra_clears, &QuestUnlockParam::_stage_progress_ex);
+    count(_extra2_clears, &QuestUnlockParam::_stage_progress_ex2);
 }
 
 // ------------------------------------------------------------------------------------------------------ areas, stages

@@ -42,7 +42,7 @@ struct UserQuestUnlockData {
     static constexpr int DATA_VERSION = 5, kAreas = 72, kTowerLevels = 3;
     static constexpr int kHardAreas = 40000;  // hard area n has this number and n
 
-    List<Ptr<QuestUnlockParam>> _areas, _bk_areas;  // those of earlier runs of their events are set aside
+    List<Ptr<QuestUnlockParam>> _areas, _bk_areas;  // those of other runs of their events are set aside
     // By mode: stages cleared, stages with all missions cleared, and missions of the others.
     List<int> _mission_clears;
     List<QuestChallengeMissionParam> _missions;

@@ -82,14 +82,16 @@ TEST_F(EventActions, FloorsThatCountAsWonArePaid) {
 TEST_F(EventActions, ABossThatFellBeforeANewRunIsPaidOnceAndOpensNothing) {
     constexpr int kArea = 30101, kThird = 3010103;
     const auto event = store->m_EventQuest[301] = Make<EntityEventQuest>();
-    event->event_id = 301;
+    event->event_id = 301, event->event_re = 2;
     event->ex_tower_kind = EX_TOWER_KIND::BIG_BOSS;
     event->start_date = *DateTime::Parse("2026/12/21 05:00:00");
     event->end_date = *DateTime::Parse("2026/12/28 04:59:59");
     const auto old = Make<QuestUnlockParam>();
-    old->_area_id = kArea, old->_stage_progress = 2;
+    old->_area_id = kArea, old->_re_num = 1, old->_stage_progress = 2;
+    const auto ahead = Make<QuestUnlockParam>(*old);  // seen while the clock was wrong
+    ahead->_re_num = 3;
     UserQuestUnlockData& quests = CurrentPlayer().m_QuestUnlockData;
-    quests._bk_areas = {old};
+    quests._bk_areas = {old, ahead};
     const auto result = Make<EntityBigBossResult>();
     const auto boss = result->battle_data = Make<EntityBigBossData>();
     boss->event_id = 301, boss->stage_id = kThird, boss->status = 1, boss->is_owner = true;

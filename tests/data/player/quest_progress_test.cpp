@@ -88,6 +88,39 @@ TEST_F(QuestProgressTest, AnEventThatRunsAgainStartsAnew) {
     EXPECT_FALSE(area.IsStageClear(1, false));
 }
 
+// A wrong clock shows other runs for a while. The true one goes on after it, and the next begins anew.
+TEST_F(QuestProgressTest, AWrongClockNeitherLosesStagesNorWinsThem) {
+    constexpr int kEvent = 211, kArea = 21101, kFirst = 2110101, kTrue = 5;
+    const auto event = store->m_EventQuest[kEvent] = Make<EntityEventQuest>();
+    event->event_id = kEvent;
+    event->ex_tower_kind = EX_TOWER_KIND::POINT;
+    const struct {
+        const char* what;
+        std::vector<int> runs;
+        bool is_won;
+    } cases[] = {{"behind, and right again", {3, kTrue}, true},
+                 {"behind in two ways", {3, 1, kTrue}, true},
+                 {"behind, and the next run", {3, kTrue, 9}, false},
+                 {"behind until the run was over", {3, 9}, false},
+                 {"ahead, and right again", {9, kTrue}, true},
+                 {"ahead, and the run that it showed", {9, kTrue, 9}, false},
+                 {"ahead, and another before that one", {9, kTrue, 7}, false}};
+    for (const auto& each : cases) {
+        UserQuestUnlockData& quests = Quests();
+        quests._areas.clear(), quests._bk_areas.clear();
+        event->event_re = kTrue;
+        quests.GetUnlockParam(kArea)._stage_progress = quests.GetUnlockParam(kArea)._stage_progress_ex = 1;
+        quests._extra_clears = {kFirst};
+        for (const int run : each.runs) {
+            event->event_re = run;
+            quests.RenumCheck(store->m_EventQuest);
+            EXPECT_EQ(quests.GetUnlockParam(kArea)._re_num, run);
+        }
+        EXPECT_EQ(quests.IsStageClear(kFirst, false), each.is_won) << each.what;
+        EXPECT_EQ(quests.IsExtraClear(kFirst), each.is_won) << each.what;
+    }
+}
+
 // Stages with harder ways of their own are won anew there in each run.
 TEST_F(QuestProgressTest, HarderWaysAreWonAnewInEachRun) {
     constexpr int kEvent = 211, kArea = 21101, kFirst = 2110101, kStory = 1;
