@@ -175,10 +175,12 @@ std::string MigrationInput(Call& call) {
 // ------------------------------------------------------------------------------------------------ outside services
 
 std::string SocialMigration(Call& call) {
-    constexpr double kPatience = 3600;  // seconds
     CheckLength(call);
     auto& connections = call.server.connections;
-    std::erase_if(connections, [](const auto& each) { return Now().SecondsSince(each.second.begun) > kPatience; });
+    std::erase_if(connections, [](const auto& each) {
+        constexpr double kPatience = 3600;  // seconds
+        return Now().SecondsSince(each.second.begun) > kPatience;
+    });
     const std::string id = RandomCode(24);
     connections[id] = {call.Get("platform"), call.Get("type"), call.account.udid, "", Now()};
     JsonResChunkSocialMigration way;
