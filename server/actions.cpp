@@ -165,7 +165,7 @@ std::string MigrationInput(Call& call) {
     if (!moved || hash.empty() || Hashed(call.Get("password"), hash.c_str()) != hash)
         throw Rejection{"BADCONDITION", "引き継ぎコードまたはパスワードが違います"};
     // The device that has it already asks again when the answer was lost on the way.
-    if (moved->is_migrated && moved->udid == call.account.udid) return "1";
+    if (moved->udid == call.account.udid) return "1";
     if (moved->is_migrated) throw Rejection{"BADCONDITION", "この引き継ぎコードは使用済みです"};
     moved->is_migrated = true;
     MoveHere(call, *moved);

@@ -245,6 +245,7 @@ std::string TowerRank(Call& call) { return ToJson(OwnRow(call, TowerRanking(call
 
 std::string RegisterTower(Call& call) {
     constexpr int kKept = 100;
+    CheckLength(call);
     const auto score = Make<TowerScore>(FromTexts<TowerScore>(call.data));
     score->ranking_id = RandomCode(12);
     score->agent = Make<EntityAgent>(FromTexts<EntityAgent>(call.data));

@@ -150,7 +150,7 @@ EntityBigBossBattleMember& Fighter(Call& call, const BossBattle& battle) {
 std::string AddDamage(Call& call) {
     BossBattle battle = Named(call);
     Fighter(call, battle);
-    constexpr int kMost = 10'000;  // no battle has as many
+    constexpr int kMost = 10'000;  // no battle of one player has as many
     List<EntityBigBossAddDmg> damage;
     if (!ReadJson(call.Get("dmg_list"), damage) || damage.Count() > kMost) throw Rejection{"BADVALIDATE", ""};
     std::unordered_set<std::string> known(battle.counted.begin(), battle.counted.end());
@@ -164,6 +164,8 @@ std::string AddDamage(Call& call) {
         Hit(battle, Fighter(call, battle), each.dmg);
         HelpOut(call, battle, each.dmg);
     }
+    if (const int old = battle.counted.Count() - kMost; old > 0)
+        battle.counted.erase(battle.counted.begin(), battle.counted.begin() + old);
     Store(call, battle);
     return ToJson(counted);
 }

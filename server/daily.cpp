@@ -90,7 +90,7 @@ std::string CheckLogin(Call& call) {
             answer.comeback_data = Comeback(call);
             answer.comeback_data->insert_incentived = true;
         }
-        account.login_period = today == last.AddDays(1) ? account.login_period + 1 : 1;
+        account.login_period = std::max(account.login_period + 1, account.login_days.Count());
         account.last_login = now;
         account.Post(*Stamp(gifts, account.login_step));
         if (account.pass_start == DateTime()) account.pass_start = today;

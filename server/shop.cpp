@@ -1,6 +1,7 @@
 // Gachas, purchases, exchanges, gifts in the mail box, and codes.
 #include "data/defs/enums/shop.h"
 #include "actions.h"
+#include "app/util/words.h"
 #include "data/defs/enums/campaign.h"
 #include "data/defs/enums/quest.h"
 #include "data/defs/enums/system.h"
@@ -400,11 +401,13 @@ std::string AddMail(Call& call) {
     List<Ptr<MailIncentive>> gifts;
     if (!ReadJson(call.Get("data_list"), gifts)) throw Rejection{"BADVALIDATE", ""};
     constexpr int kMostGifts = 999;
+    constexpr std::size_t kLongestTitle = 1000;
     if (gifts.Count() > kMostGifts) throw Rejection{"BADVALIDATE", ""};
     for (const Ptr<MailIncentive>& each : gifts) {
         // More than any reward of the game holds.
         const int most = each->_kind == INCENTIVE_KIND::GOLD ? 10'000'000 : 100'000;
-        if (each->_count < 0 || each->_count > most) throw Rejection{"BADVALIDATE", ""};
+        if (each->_count < 0 || each->_count > most || each->_title.size() > kLongestTitle)
+            throw Rejection{"BADVALIDATE", ""};
         EntityIncentive gift;
         gift.title = each->_title;
         gift.kind = static_cast<int>(each->_kind);
@@ -442,7 +445,7 @@ std::string EventPoints(Call& call) {
 // ------------------------------------------------------------------------------------------------------------ codes
 
 std::string SerialCode(Call& call) {
-    const std::string code = call.Get("serial_code");
+    const std::string code = TypedCode(call.Get("serial_code"));
     const Ptr<EntityIncentive> gift = call.server.content.serials.Get(code);
     if (!gift || call.account.serials.Contains(code)) return "0";
     call.account.serials.push_back(code);

@@ -1,6 +1,7 @@
 // Big bosses at the server: who may begin, join, choose and end a battle, and what its end brings to whom.
 #include <gmock/gmock.h>
 
+#include "../../server/boss_battles.h"
 #include "../../server/boss_stages.h"
 #include "../../server/bosses.h"
 #include "data/defs/enemy_id.h"
@@ -104,7 +105,12 @@ TEST_F(BossesTest, NobodyStrikesWithoutEnd) {
     for (int i = 1; i <= 10'000; ++i) blows.push_back({.dmg = 0, .ticks = i});
     const auto counted = [&] { return Ask<JsonResBattleBigBossAddDmg>(SendBigBossDmg(id, blows, 1)).updateAddDmg; };
     EXPECT_EQ(counted().size(), blows.size());
+    const auto marks = [&] { return server.Players().ReadAll<BossBattle>("boss").front()->counted.size(); };
     blows.push_back(blows[0]);
+    const std::size_t most = marks();
+    for (EntityBigBossAddDmg& blow : blows) blow.ticks += 5000;
+    EXPECT_EQ(counted().size(), blows.size());
+    EXPECT_EQ(marks(), most) << "of the newest ones";
     EXPECT_TRUE(counted().empty());
 }
 

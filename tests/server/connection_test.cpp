@@ -9,6 +9,7 @@
 
 #include "app/services/fade.h"
 #include "data/defs/enums/connection.h"
+#include "data/player/inventory.h"
 #include "engine/base/assets.h"
 #include "engine/net/hash.h"
 #include "engine/net/preferences.h"
@@ -20,12 +21,15 @@
 #include "net/connection/pack_tables.h"
 #include "net/connection/sys_net.h"
 #include "net/messages/account.h"
+#include "net/messages/battle.h"
 #include "net/messages/daily.h"
 #include "net/messages/events.h"
 #include "net/messages/friends.h"
 #include "net/messages/purchases.h"
 #include "net/messages/request.h"
+#include "net/messages/rewards.h"
 #include "net/records/account.h"
+#include "net/records/sent.h"
 #include "online_test.h"
 
 namespace zel {
@@ -86,11 +90,24 @@ TEST_F(ConnectionTest, WhoAsksAgainHearsTheSameAndNothingIsDoneTwice) {
         Send(client);
         return net->ParseJSON<JsonResChunkSerialCodeFin>()->SerialCodeFin;
     };
-    const SysNet::Client first = net->CreateGameRequest(JsonReqSerialCodeFin("LANTERN"));
+    const SysNet::Client first = net->CreateGameRequest(JsonReqSerialCodeFin("ｌantern"));
     EXPECT_EQ(accepted(first), 1);
     EXPECT_EQ(accepted(first), 1);
     EXPECT_EQ(server.Players().FindByDevice(net->GetDeviceUDID())->mail.Count(), 1);
     EXPECT_EQ(accepted(net->CreateGameRequest(JsonReqSerialCodeFin("LANTERN"))), 0);
+}
+
+TEST_F(ConnectionTest, NobodyKeepsTextsWithoutAnEndThere) {
+    Register();
+    for (const bool is_endless : {false, true}) {
+        const auto gift = Make<MailIncentive>();
+        gift->_title = std::string(is_endless ? 1001 : 1000, 'a');
+        Send(net->CreateGameRequest(JsonReqAddIncentive({gift})));
+        EXPECT_NE(net->IsSuccess(), is_endless);
+        const std::string tower(is_endless ? 10'000 : 10, 'a');
+        Send(net->CreateGameRequest(JsonReqRegistScoreRanking(tower, 1, 1, 1, EntityAgent())));
+        EXPECT_NE(net->IsSuccess(), is_endless);
+    }
 }
 
 TEST_F(ConnectionTest, AMoveByCodeBringsTheAccountOnce) {
@@ -98,6 +115,8 @@ TEST_F(ConnectionTest, AMoveByCodeBringsTheAccountOnce) {
     Send(net->CreateGameRequest(JsonReqMigrationCreate("secret")));
     const std::string code = net->ParseJSON<JsonResChunkMigrationCreate>()->MigrationCreateFin;
     const int user = server.Players().FindByDevice(net->GetDeviceUDID())->user_id;
+    Send(net->CreateGameRequest(JsonReqMigrationInput(code, "secret")));
+    EXPECT_TRUE(net->IsSuccess()) << "tried where it was made, which uses up nothing";
 
     net->ResetDeviceUDID();
     Register();
@@ -130,7 +149,7 @@ TEST_F(ConnectionTest, TheGiftOfADayIsGivenOnceAndToldUntilItIsHeardOf) {
     EXPECT_FALSE(login(1).valid_login);
 
     Account account = *server.Players().FindByDevice(net->GetDeviceUDID());
-    for (const auto& [days, period] : {std::pair(1, 2), std::pair(2, 1)}) {  // a day later, and after a day without
+    for (const auto& [days, period] : {std::pair(1, 2), std::pair(2, 2)}) {  // a day later, and after a day without
         account.login_period = account.login_step = 1;
         account.last_login = DateTime::LocalNow().AddDays(-days);
         account.login_days.clear();
