@@ -10,7 +10,7 @@
 
 namespace zel {
 
-FIELDS(TouchArea, center, size, followWidget)
+FIELDS(TouchArea, center, size, followWidget, leadsBack)
 FIELDS(EventTrigger, onClick, onPress, onRelease, onDragStart, onDragEnd)
 FIELDS(PressScale, (target, Optional), pressed, duration)
 FIELDS(TouchCamera, useTouch, useMouse, useKeyboard, allowMultiTouch)
@@ -18,6 +18,13 @@ FIELDS(TouchCamera, useTouch, useMouse, useKeyboard, allowMultiTouch)
 // A finger trembles; up to here it still stands.
 static constexpr float kDragThreshold = 12;  // UI units
 static constexpr double kDoubleClick = 0.3;
+
+static struct {
+    Ref<SceneObject> object;
+    Vec2 place;
+    double time = -1;
+    bool is_double = false, leads_back = false;
+} s_LastClick;
 
 Ref<Widget> TouchArea::GetWidget() const { return Get<Widget>(); }
 
@@ -69,6 +76,8 @@ Ref<SceneObject> TouchCamera::Hit(Vec2 pixel) {
         const SceneObject& host = entry->widget->Host();
         const Ref<TouchArea> area = host.Get<TouchArea>();
         if (!area || !area->Enabled()) continue;
+        // A box that is about to open has no size yet; seen from there, every point lies in its middle.
+        if (const Matrix& place = host.WorldMatrix(); place.x == Vec3{} || place.y == Vec3{}) continue;
         const std::optional<Vec3> point = View::ToWorld(pixel, host.Layer());
         if (!point || !area->Bounds().Contains(host.ToLocal(*point).XY())) continue;
         const Panel* panel = entry->panel;
@@ -120,8 +129,18 @@ void TouchCamera::OnDisable() {
 void TouchCamera::Begin(const Touch& touch) {
     const Ref<SceneObject> object = Hit(touch.position);
     s_Focus = object;
-    s_Fingers.push_back({touch.id, object, touch.position});
+    Finger finger{touch.id, object, touch.position};
+    finger.clicks = !IsUnseen(finger);
+    s_Fingers.push_back(finger);
     Tell(object, "OnPress", [](TouchListener& listener) { listener.OnPress(true); });
+}
+
+bool TouchCamera::IsUnseen(const Finger& finger) {
+    const Ref<SceneObject> object = ClickedBy(finger);
+    if (!object || object == s_LastClick.object || Clock::Real() - s_LastClick.time >= kDoubleClick) return false;
+    const float away = (finger.start - s_LastClick.place).Length() * View::UnitsPerPixel();
+    const Ref<TouchArea> area = object->Get<TouchArea>();
+    return away <= kDragThreshold && !(s_LastClick.leads_back && area && area->leadsBack);
 }
 
 Ref<SceneObject> TouchCamera::TakerOf(const Ref<SceneObject>& object, Vec2 way) {
@@ -175,9 +194,9 @@ void TouchCamera::End(Finger finger, bool canceled) {
     const Ref<SceneObject> clicked = ClickedBy(finger);
     const Ref<TouchArea> area = clicked ? clicked->Get<TouchArea>() : nullptr;
     if (canceled || !finger.clicks || !finger.over || !area || !area->ActiveAndEnabled()) return;
-    const bool again = s_LastClicked == clicked && Clock::Real() - s_LastClick < kDoubleClick;
-    s_LastClicked = clicked;
-    s_LastClick = again ? -1 : Clock::Real();
+    const bool again =
+        s_LastClick.object == clicked && !s_LastClick.is_double && Clock::Real() - s_LastClick.time < kDoubleClick;
+    s_LastClick = {clicked, finger.start, Clock::Real(), again, area->leadsBack};
     const auto click = [&] { Tell(clicked, "OnClick", [](TouchListener& listener) { listener.OnClick(); }); };
     if (AroundButtonClick && clicked->Get<PressScale>())
         AroundButtonClick(*clicked, click);

@@ -1,7 +1,8 @@
 // Touches on widgets. An object is touchable when it is active and has an enabled TouchArea and a widget; the topmost
 // one under the finger gets the touch, and all its components hear of it. A drag also goes to the nearest thing at or
 // above it that takes drags: so lists scroll, whatever button of a row the finger happened to start on. A click on what
-// has no use for it, such as an icon, goes to the row on which that stands.
+// has no use for it, such as an icon, goes to the row on which that stands. The second of two quick taps counts only
+// for what the first one met: nobody has seen yet what that has brought there.
 #pragma once
 
 #include "engine/base/input.h"
@@ -35,6 +36,7 @@ class TouchArea : public Component {
     COMPONENT(TouchArea, Component)
     Vec2 center, size;
     bool followWidget = true;  // as large as the widget, whatever size says
+    bool leadsBack = false;    // a way back: several in a row may be tapped as quickly as one likes
 
     Rect Bounds() const;
     Ref<Widget> GetWidget() const;
@@ -97,6 +99,7 @@ class TouchCamera : public Component {
         bool dragging = false, over = true, clicks = true;
     };
     void Begin(const Touch& touch);
+    static bool IsUnseen(const Finger& finger);
     void Move(Finger& finger, const Touch& touch);
     void End(Finger finger, bool canceled);
     static Ref<SceneObject> TakerOf(const Ref<SceneObject>& object, Vec2 way);
@@ -105,8 +108,7 @@ class TouchCamera : public Component {
     static void Tell(const Ref<SceneObject>& object, const char* what, const Call& call);
 
     static inline std::vector<Finger> s_Fingers;
-    static inline Ref<SceneObject> s_Focus, s_LastClicked;
-    static inline double s_LastClick = -1;
+    static inline Ref<SceneObject> s_Focus;
 };
 
 }  // namespace zel

@@ -42,7 +42,7 @@ class WidgetTest : public testing::Test {
         root->SetScale(View::kWorldPerUnit);
         root->Add<Panel>();
         root->Add<TouchCamera>();
-        Frames(1);
+        Frames(20);  // until nothing counts as a second tap of the test before
     }
     ~WidgetTest() override {
         Input::Cancel();
@@ -103,6 +103,8 @@ TEST_F(WidgetTest, TheTopmostWidgetGetsTheTouch) {
     box->Add<Panel>()->depth = 5;
     Touchable("front", {0, 0}, 10, -100, box);
     EXPECT_EQ(TouchCamera::Hit(Pixel({0, 0}))->Name(), "front");
+    box->SetScale(0);
+    EXPECT_EQ(TouchCamera::Hit(Pixel({0, 0}))->Name(), "high") << "nothing is there yet";
     high->Host().Get<TouchArea>()->SetEnabled(false);
     EXPECT_EQ(TouchCamera::Hit(Pixel({20, 0}))->Name(), "low");
 }
@@ -125,6 +127,46 @@ TEST_F(WidgetTest, OnePressOneClick) {
     EXPECT_EQ(g_Heard, "");
 }
 
+// The second tap comes before anybody can have read what the first one has brought.
+TEST_F(WidgetTest, AQuickSecondTapMeansWhatWasThereBefore) {
+    const struct {
+        const char* what;
+        bool brings_box, button_leads_back, box_leads_back;
+        int frames;
+        float beside;
+        const char* heard;
+    } cases[] = {
+        {"the same button", false, false, false, 2, 0, "button button button "},
+        {"a box that the first has opened", true, false, false, 2, 0, "button "},
+        {"… by a trembling finger", true, false, false, 2, 10, "button "},
+        {"… elsewhere", true, false, false, 2, 30, "button box box "},
+        {"… after a look", true, false, false, 20, 0, "button box box "},
+        {"its way back", true, false, true, 2, 0, "button "},
+        {"one way back after the other", true, true, true, 2, 0, "button box box "},
+    };
+    for (const auto& [what, brings_box, button_leads_back, box_leads_back, frames, beside, heard] : cases) {
+        const auto add = [&](const char* name, int depth, bool leads_back, std::function<void()> click) {
+            const Ref<Sprite> sprite = Add(name, {0, 0}, 100, 100, depth);
+            sprite->Host().Add<TouchArea>()->leadsBack = leads_back;
+            sprite->Host().Add<EventTrigger>()->onClick.Add(Handler(std::move(click)));
+            return Ref<SceneObject>(&sprite->Host());
+        };
+        const Ref<SceneObject> box = add("box", 2, box_leads_back, [] { g_Heard += "box "; });
+        const Ref<SceneObject> button = add("button", 1, button_leads_back, [&] {
+            g_Heard += "button ";
+            box->SetActive(brings_box);
+        });
+        box->SetActive(false);
+        for (int tap = 0; tap < 3; ++tap) {
+            Tap({tap ? beside : 0, 0});
+            Frames(frames);
+        }
+        EXPECT_EQ(std::exchange(g_Heard, ""), heard) << what;
+        for (const Ref<SceneObject>& each : {box, button}) each->Destroy();
+        Frames(20);
+    }
+}
+
 TEST_F(WidgetTest, WhatHasNoUseForAClickLeavesItToItsRow) {
     const Ref<Listener> row = Touchable("row", {0, 0}, 400);
     const Ref<Sprite> icon = Add("icon", {-100, 0}, 100, 100, 1, &row->Host()),
@@ -140,6 +182,7 @@ TEST_F(WidgetTest, WhatHasNoUseForAClickLeavesItToItsRow) {
     EXPECT_EQ(g_Heard, "");
     row->Host().Get<TouchArea>()->SetEnabled(true);
     trigger->onClick.Add(Handler([] { g_Heard += "icon "; }));
+    Frames(20);
     Tap({-100, 0});
     EXPECT_EQ(g_Heard, "icon ");
 }
