@@ -264,6 +264,8 @@ void SoundSource::Restart(double elapsed) {
 
 void SoundSource::Play() {
     if (!clip) return;
+    // What happens meanwhile would be heard later, all at once. Films and tunes begin with whoever comes back.
+    if (g_Suspended && m_State == Stopped && !m_Loops && !clip->m_Music) return;
     clip->Load();
     Restart(m_State == Playing || (m_State == Paused && m_Playing != clip) ? 0 : m_Offset);
     const bool is_new = g_Context && !m_Source;

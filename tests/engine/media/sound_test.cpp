@@ -220,6 +220,12 @@ TEST_P(Playing, FollowsTheClock) {
     EXPECT_EQ(source.Pitch(), 2);
 
     SuspendSound(true);
+    SoundSource late, wind;
+    late.clip = wind.clip = source.clip;
+    wind.SetLoops(true);
+    for (SoundSource* each : {&late, &wind}) each->Play();
+    EXPECT_FALSE(late.IsPlaying()) << "would be heard with all others that have waited";
+    EXPECT_TRUE(wind.IsPlaying());
     World::Frame(60);
     EXPECT_TRUE(source.IsPlaying());
     SuspendSound(false);
