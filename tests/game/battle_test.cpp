@@ -27,6 +27,7 @@
 #include "data/player/quest_score.h"
 #include "data/player/user_game_data.h"
 #include "player.h"
+#include "ui/common/ask.h"
 #include "ui/common/banners.h"
 #include "ui/common/root.h"
 
@@ -42,6 +43,11 @@ class Battles : public Player {
         Player::SetUp();
         server.Between([this] { server.content.calendar.turns = {{211}, {2001}}; });  // no list is longer on some days
         GoHome();
+    }
+    void Frame() override {
+        // Frames are faster here than the search for a line, which has its own threads and a limit.
+        if (IsInBattle() && Sys::Battle()->m_IconManager->m_IsAutoTraceSearching) std::this_thread::sleep_for(5ms);
+        Player::Frame();
     }
     void ToBattle() {
         Sys::Scene()->Jump("SceneBattle", BattleOrder{{AGENT_ID{1}}, 1});  // the way there has walks of its own
@@ -160,12 +166,11 @@ TEST_F(Battles, GoByThemselvesIfThePlayerLikes) {
     ToBattle();
     Setting().m_IsAvailableAuto = true;  // as the story brings it later
     Setting().m_SetAutoModeSwitch = 2;
-    const auto is_over = [] {
-        // Here frames are faster than the search, which has its own threads and a limit.
-        if (Sys::Battle()->m_IconManager->m_IsAutoTraceSearching) std::this_thread::sleep_for(5ms);
-        return IsOver();
-    };
-    if (!Wait(is_over, 600)) Stop("the battle stands still at " + Where());
+    Wait([] { return !IsMyTurn(); });
+    Touch("メニュー");  // as soon as it can open
+    WaitFor("中断する");
+    Touch("戻る");
+    if (!Wait(IsOver, 600)) Stop("the battle stands still at " + Where());
     EXPECT_EQ(Setting().m_QuestResult, QUEST_RESULT::WIN);
     ToMap();
 }
@@ -383,6 +388,43 @@ TEST_F(Battles, ExplainThemselvesToBeginnersAndStandStillWhileNobodyLooks) {
     }
     WaitForTurn();
     Trace(BestLine());
+}
+
+TEST_F(Battles, GoOnOnlyWithThePlayer) {
+    ToBattle();
+    const auto leave = [this] {
+        World::Pause(true);
+        Pass(0.5f);
+        World::Pause(false);
+    };
+    Draw(BestLine());
+    leave();
+    Input::Release(1);
+    Touch("再開する");
+    Pass(0.5f);
+    EXPECT_TRUE(IsMyTurn()) << "the line was still in the hand";
+
+    Sys::Net()->ServerUrl = "http://127.0.0.1:1/";
+    const Routine asking = AskServer(
+        *Sys::CmnUI(), [] { return Sys::Net()->CreateGameRequest(Texts{}, "Games", "checkServer"); },
+        std::make_shared<zel::Asked>());
+    WaitFor("リトライ");
+    leave();
+    Touch("再開する");
+    Sys::Net()->ServerUrl = server.Url();
+    Touch("リトライ");
+    EXPECT_TRUE(Wait([&] { return !Shows("リトライ"); }, 3));
+
+    Setting().m_IsAvailableAuto = true;
+    Setting().m_SetAutoModeSwitch = 2;
+    for (int i = 0; i < 12 && !IsOver(); ++i) {
+        Pass(0.7f);
+        leave();
+        const std::string before = Where();
+        Pass(3);
+        EXPECT_EQ(Where(), before);
+        Touch("再開する");
+    }
 }
 
 // The battle's beginning waits for it, once.

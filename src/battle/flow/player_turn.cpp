@@ -118,7 +118,10 @@ class State_BattleTurn_PlayerTurn : public BattleFlowState {
         ui().SetTurn(BattleUIController::Side::PLAYER);
         m_Owner->m_ComboChecker->m_ComboList.clear();
         Computer().CheckEnemyState();
+        // A turn that plays itself leaves no other moment for the menu.
+        const bool wants_menu = Sys::Battle()->GetAutoBattleFlag() && ui().m_IsOpenCommandDialog;
         ui().ClearFlag();
+        ui().m_IsOpenCommandDialog = wants_menu;
         board().SetAllIconNeutral(false);
         Sys::Battle()->CreateBattleSaveData();
         const int first = BossComputer().IsRaid() ? OTHERS : INPUT;
@@ -319,6 +322,7 @@ class State_BattleTurn_PlayerTurn : public BattleFlowState {
             return;
         }
         m_Rno = INPUT;
+        if (ui().m_IsOpenCommandDialog) return;
         Computer().DoComputeAutoTrace();
         const IconList found = Computer().m_ReqFlushComboList;
         if (found.empty()) return;

@@ -31,6 +31,7 @@
 #include "engine/base/input.h"
 #include "engine/record/fields.h"
 #include "engine/widget/collider.h"
+#include "engine/widget/touch.h"
 #include "engine/widget/view.h"
 
 namespace zel {
@@ -92,6 +93,8 @@ bool TraceComboChecker::Execute() {
         if (battle.GetAutoBattleFlag()) return false;
         const std::vector<Vec2>& way = input.GetTouchWay();
         m_Place = way.empty() ? input.GetTouchPos() : way.front();
+        const Ref<SceneObject> taker = TouchCamera::Hit(m_Place);
+        if (taker && taker->Layer() != SceneLayer::BattleIcon) return false;  // it lies above the board
         const Ref<BattleIcon> icon = GetTouchedBattleIcon(m_Place);
         if (!icon) return false;
         m_ComboList.clear();
@@ -230,6 +233,12 @@ bool TraceComboChecker::ProcOnRelease() {
         SetDispLimitComboPopShell(false);
     }
     return valid;
+}
+
+void TraceComboChecker::Drop() {
+    if (!IsHold()) return;
+    m_IsTraceCancel = true;
+    ProcOnRelease();
 }
 
 bool TraceComboChecker::CheckLockTrace() const {

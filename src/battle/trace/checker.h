@@ -34,6 +34,7 @@ class TraceComboChecker : public Component, public LinePreview {
 
     bool Execute();               // every frame in which the player may trace; true when a line is to be flushed
     bool ProcOnRelease();         // lets go at once; true when the line counts
+    void Drop();                  // a line that is still in the hand
     bool CheckLockTrace() const;  // it is the one trace that a scripted battle accepts
 
     // Marks the panel of the line that will stay as a shell; whoever shows that takes the mark off.

@@ -21,7 +21,7 @@ FIELDS(BattleUICommandDialog, _Label_RetireOrEscape, _Label_StageName, OnClickBu
        OnClickButtonRetireOrEscape, OnClickButtonHelp, OnClickButtonExit)
 FIELDS(BattleUISuspendConfirmDialog, _Root_SuspendObj, _Root_RetireObj, _Root_TowerRetireObj, _Root_EscapeObj,
        OnClickButtonDecide, OnClickButtonCancel)
-FIELDS(BattleUIContinueConfirmDialog, _Root_Step1, _Root_Step2, _Root_ShortageDialog, _Button_Gem, _Button_Item,
+FIELDS(BattleUIContinueConfirmDialog, _Cover, _Root_Step1, _Root_Step2, _Root_ShortageDialog, _Button_Gem, _Button_Item,
        _Button_Play, _UICapital, _LabelGemAmount, _LabelItem, _LabelItemAmount, _SpriteItem, OnClickButtonDecide,
        OnClickButtonCancel, OnClickButtonGem, OnClickButtonItem, OnClickButtonPlay, OnClickButtonBuyGemDecide,
        OnClickButtonBuyGemCancel, CloseContinueDialog)
@@ -74,6 +74,9 @@ void BattleUIContinueConfirmDialog::Open() {
     m_Answer = Answer::NONE;
     Host().SetActive(true);
     SetDispMode(BTL_CONTINUE_STEP::YES_OR_NO);
+    // It comes by itself, perhaps under a finger that was on its way to the board.
+    _Cover->SetActive(true);
+    Later(0.5f, [this] { _Cover->SetActive(false); });
 }
 void BattleUIContinueConfirmDialog::SetDispMode(BTL_CONTINUE_STEP step) {
     _Root_Step1->SetActive(step == BTL_CONTINUE_STEP::YES_OR_NO);

@@ -74,7 +74,7 @@ class BattleUIContinueConfirmDialog : public Component {
 
   private:
     Answer m_Answer{};
-    Ref<SceneObject> _Root_Step1, _Root_Step2, _Root_ShortageDialog;
+    Ref<SceneObject> _Cover, _Root_Step1, _Root_Step2, _Root_ShortageDialog;
     Ref<UICommonButton> _Button_Gem, _Button_Item, _Button_Play;
     Ref<CmnUICapital> _UICapital;
     Ref<Label> _LabelGemAmount, _LabelItem, _LabelItemAmount;

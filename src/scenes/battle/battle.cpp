@@ -16,6 +16,7 @@
 #include "battle/model/save.h"
 #include "battle/model/tutorial_checker.h"
 #include "battle/records/battle_setting.h"
+#include "battle/trace/checker.h"
 #include "data/actions/action.h"
 #include "data/defs/enums/mode.h"
 #include "data/defs/enums/system.h"
@@ -133,7 +134,7 @@ void SceneBattle::start() {
 }
 
 void SceneBattle::Move() {
-    if (m_State == STATE::ON_BATTLE) Sys::Battle()->Execute();
+    if (m_State == STATE::ON_BATTLE && !m_BtlUI->isOpenPause) Sys::Battle()->Execute();
 }
 
 bool SceneBattle::Unload() {
@@ -163,6 +164,7 @@ void SceneBattle::OnPause(bool paused) {
     const bool is_decided = Sys::Battle()->Setting().m_QuestResult != QUEST_RESULT::NONE;
     if (!paused || m_State != STATE::ON_BATTLE || is_decided) return;
     Clock::SetScale(0);
+    m_BtlUI->m_ComboChecker->Drop();
     m_BtlUI->PauseDialogOpen();
 }
 

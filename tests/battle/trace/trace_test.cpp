@@ -15,6 +15,7 @@
 #include "data/player/agent_def.h"
 #include "data/player/data_store.h"
 #include "engine/base/input.h"
+#include "engine/widget/touch.h"
 #include "engine/widget/view.h"
 #include "net/connection/sys_net.h"
 
@@ -116,6 +117,20 @@ TEST_F(TraceTest, SomeTracesAreNotTaken) {
     EXPECT_TRUE(Line().empty());
     Release();
     Battle().m_UIController->isOpenPause = false;
+
+    const Ref<Widget> box = SceneObject::New("Box", &Battle().m_UIController->Host())->Add<Widget>();
+    box->depth = 1000;
+    box->width = box->height = 2000;
+    box->Host().Add<TouchArea>();
+    Drag({{2, 0}, {2, 1}, {2, 2}});
+    EXPECT_TRUE(Line().empty()) << "behind a box";
+    Release();
+    box->Host().DestroyNow();
+
+    Drag({{2, 0}, {2, 1}, {2, 2}});
+    m_Trace->Drop();
+    EXPECT_FALSE(Release());
+    EXPECT_TRUE(Line().empty());
 
     At(2, 1).ApplyStatus(BTL_ICON_STATUS::ROCK, false);
     Drag({{2, 0}, {2, 1}, {2, 2}});

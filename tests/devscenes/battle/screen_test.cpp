@@ -122,6 +122,7 @@ class BattleScreenTest : public PlayerFolderTest {
     void Touch(const SceneObject& object) { Press(View::ToPixel(object.WorldPosition()), 0.03f); }
     void Touch(const std::string& what) {
         ASSERT_TRUE(Wait([&] { return Find(what).has_value(); }, 40)) << what;
+        Pass(0.5f);  // some questions wait until they can have been read
         Press(*Find(what), 0.03f);
     }
     void Picture() {
