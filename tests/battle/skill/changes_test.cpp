@@ -312,7 +312,8 @@ TEST_F(Skills, AreThoseThatWereAccepted) {
 }
 
 // A second board, where other skills find their work: traps and what ails panels everywhere, enemies in ice, and
-// somebody who has fallen. With each outcome that chance can have, a skill must bring more than it costs.
+// somebody who has fallen. With each outcome that chance can have, a skill must bring more than it costs. What those
+// do that mend something there, or differ by their outcome, is in cures.txt.
 TEST_F(Changes, AreWorthWhatASkillCosts) {
     constexpr int kOutcomes = 4, kAttempts = 12;  // chance may fail some
     const auto begin = [&](int outcome, bool has_fallen) {
@@ -345,9 +346,11 @@ TEST_F(Changes, AreWorthWhatASkillCosts) {
             num += std::accumulate(counts->begin(), counts->end(), 0);
         return num;
     };
+    std::string table;
     for (int id = 1; id < static_cast<int>(SKILL_ID::MAX_NUM); ++id) {
         const SkillRow* row = SkillRow::Find(SKILL_ID{id});
         if (!row || row->is_parent) continue;
+        std::string usual;
         for (int i = 0, gains = 0; i < kOutcomes * kAttempts; ++i) {
             const int outcome = i / kAttempts + 1;
             if (i % kAttempts == 0) gains = 0;
@@ -359,11 +362,18 @@ TEST_F(Changes, AreWorthWhatASkillCosts) {
             const State before = Now();
             const std::string rows = Rows();
             const int were = traps();
-            Random::Seed(id * 100 + i);
+            Random::Seed(id * 100 + i % kAttempts);
             computer.InvokePlSkill(setting.m_PlParam, SKILL_ID{id});
             computer.DoComputePlSkill(0);
             const std::string name = fmt::format("{}, outcome {}", EnumText(SKILL_ID{id}), outcome);
             gains += Gains(before, Now()) || Rows() != rows;
+            if (gains > 0) {
+                const std::string change = Difference(before, Now());
+                const bool mends = traps() < were || (i % 2 == 0 && !setting.m_SetPlParams[2]->IsDie());
+                if (outcome == 1) usual = change;
+                if (outcome == 1 ? mends : change != usual)
+                    table += (outcome == 1 ? EnumText(SKILL_ID{id}) : name) + ":" + change + "\n";
+            }
             if (i % kAttempts == kAttempts - 1) {
                 EXPECT_GT(gains, 0) << name << " brings nothing:" << Difference(before, Now());
             }
@@ -372,6 +382,7 @@ TEST_F(Changes, AreWorthWhatASkillCosts) {
             EXPECT_EQ(destroyed(), were - traps()) << name << " takes traps away that come back at once";
         }
     }
+    ExpectAccepted("tests/battle/skill/cures.txt", table);
 }
 
 }  // namespace
