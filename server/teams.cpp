@@ -245,15 +245,17 @@ namespace {
 
 std::string CheckTeam(Call& call) {
     const DateTime month = SettleMonths(call);
+    Account& me = call.account;
+    // An account that has come back from an older copy may know of another team than the one that lists its player.
+    me.team_id.clear();
+    for (const Ptr<const Team>& team : call.server.Players().ReadAll<Team>("team"))
+        if (team->members.Contains(me.user_id)) me.team_id = team->data.team_id;
     LetResidentsAnswer(call);
     PayPassMarks(call);
-    Account& me = call.account;
     JsonResChunkCheckTeam answer;
     if (const std::optional<Team> team = FindTeam(call, me.team_id)) {
         TeamLook look(call);
         answer.my_team = View(call, *team, look);
-    } else {
-        me.team_id.clear();
     }
     answer.team_info = Make<EntityTeamInfo>();
     answer.team_info->limit_time = static_cast<int>(kBar);

@@ -251,6 +251,20 @@ TEST_F(TeamsTest, PointsStayWhereTheyWereMade) {
     EXPECT_EQ(Own("長").ranking_point, 600);
 }
 
+// From before they came or left.
+TEST_F(TeamsTest, AnAccountOutOfAnOlderCopyFindsItsTeam) {
+    const std::string id = FoundWithAll();
+    for (const auto& [name, team] : {std::pair("衆", std::string()), {"外", id}}) {
+        Account account = Player(name);
+        account.team_id = team;
+        server.Players().Store(account);
+    }
+    EXPECT_EQ(Own("衆").team_id, id);
+    EXPECT_FALSE(Ask<JsonResCheckTeam>("外", JsonReqCheckTeam())->checkTeam->my_team);
+    EXPECT_EQ(Try("衆", JsonReqOptoutTeam()), "OK");
+    EXPECT_EQ(OnlyTeam()->members.Count(), 2);
+}
+
 TEST_F(TeamsTest, DeletedPlayersLeaveNoTrace) {
     FoundWithAll();
     for (const char* name : {"客", "長"}) {
