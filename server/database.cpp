@@ -7,7 +7,9 @@
 #include <filesystem>
 
 #include "app/util/words.h"
+#include "data/player/saving.h"
 #include "engine/base/log.h"
+#include "engine/net/hash.h"
 #include "engine/record/json.h"
 
 namespace zel {
@@ -26,6 +28,13 @@ Account CopyOf(const Account& account) {
 
 // The last copy, and the one before it.
 constexpr const char *kCopy = ".copy", *kOlderCopy = ".copy.before";
+
+// The latter compares with the indexes, too: else a damaged device is unknown there, and its player begins anew.
+constexpr const char *kCheck = "PRAGMA quick_check(1)", *kCheckKeys = "PRAGMA integrity_check(players)";
+
+// It is kept beside each save that a game could read.
+constexpr const char* kSum = "save_sum";
+std::string SumOf(const std::string& save) { return save.empty() ? "" : std::to_string(Crc32(save)); }
 
 // The file with what SQLite keeps beside it.
 void MoveFiles(const std::string& from, const std::string& to) {
@@ -51,17 +60,24 @@ class Database::Glance {
     int Copies() const { return m_Copies; }  // -1: nothing can be read there
     bool IsSound() {
         try {
-            if (m_Copies >= 0) m_Database.CheckSound();
-            return m_Copies >= 0;
+            if (m_Copies >= 0 && !std::exchange(m_IsChecked, true)) m_Database.CheckSound(), m_IsSound = true;
         } catch (const Error&) {
-            return false;
         }
+        return m_IsSound;
+    }
+    Row PlayerAt(const std::string& id) {
+        try {
+            if (m_Copies >= 0) return m_Database.PlayerAt(id);
+        } catch (const Error&) {
+        }
+        return {};
     }
     Database& operator*() { return m_Database; }
 
   private:
     Database m_Database;
     int m_Copies = -1;
+    bool m_IsChecked = false, m_IsSound = false;
 };
 
 Database::Database(const std::string& path, const std::function<void(const std::string&)>& tell) : m_Path(path) {
@@ -72,27 +88,30 @@ Database::Database(const std::string& path, const std::function<void(const std::
     umask(077);  // the records hold what opens the accounts
     std::error_code error;
     if (std::filesystem::is_directory(path, error)) throw Error(path + " is a folder; the players' file belongs there");
-    // A damaged copy tells nothing, not even its number.
-    const std::string copy = path + (Glance(path + kCopy).IsSound() ? kCopy : kOlderCopy);
-    const int copies = Glance(copy).Copies();
     const auto is_there = [&](const std::string& file) {
         return std::filesystem::file_size(file, error) > 0 && !error;
     };
     const bool has_copy = is_there(path + kCopy) || is_there(path + kOlderCopy);
+    // A damaged copy tells nothing, not even its number.
+    const auto is_newer = [&](const char* end) {
+        Glance copy(path + end);
+        return copy.Copies() > Copies() && copy.IsSound();
+    };
     std::string trouble = is_there(path) || !has_copy ? "" : "is missing";
     if (trouble.empty()) {
         // Whatever else goes wrong, such as a full disk, passes: the file stays, for it holds the latest.
         try {
             Open();
-            CheckSound();
+            CheckOrMend();
             // Each copy is counted in the file first. What it has lost of its journal brings back an older state.
-            if (Copies() < copies) trouble = "has lost its latest changes";
+            if (is_newer(kCopy) || is_newer(kOlderCopy)) trouble = "has lost its latest changes";
         } catch (const Damaged&) {
             trouble = "is damaged";
         }
     }
     if (!trouble.empty()) {
         sqlite3_close(std::exchange(m_Handle, nullptr));
+        const std::string copy = path + (Glance(path + kCopy).IsSound() ? kCopy : kOlderCopy);
         if (!Glance(copy).IsSound())
             throw Error(
                 fmt::format("{} {}. There is no copy of it to return to; the file stays as it is.", path, trouble));
@@ -108,61 +127,113 @@ Database::Database(const std::string& path, const std::function<void(const std::
     }
     MendPlayers(tell);
     for (const char* end : {"", "-wal", "-shm"}) chmod((path + end).c_str(), 0600);
-    CountCopy();
-    KeepCopy();
 }
 
 void Database::CheckSound() {
-    // The second compares with the indexes, too: else a damaged device is unknown there, and its player begins anew.
-    for (const char* check : {"PRAGMA quick_check(1)", "PRAGMA integrity_check(players)"})
+    for (const char* check : {kCheck, kCheckKeys})
         if (const Row found = Run(check); found != Row{"ok"})
             throw Damaged("database: " + (found.empty() ? "no answer" : found[0]));
 }
 
-// The file's structure can be sound while a text in it isn't.
-std::optional<Database::Player> Database::WholePlayer(int id) {
-    Row row = Run("SELECT account, save FROM players WHERE id=? AND ifnull(json_valid(save), 1)", {std::to_string(id)});
-    std::optional<Account> account = row.empty() ? std::nullopt : FromJson<Account>(row[0]);
-    if (!account) return {};
-    account->user_id = id;
-    return Player{*std::move(account), std::move(row[1])};
+// What players are found by stands in their rows, in the indexes and in their accounts: two of them are right.
+void Database::MendKeys() {
+    Change change(*this);
+    std::vector<Account> harmed;
+    for (const Row& row : RunAll("SELECT id, account, udid, code, online_id FROM players NOT INDEXED")) {
+        std::optional<Account> account = FromJson<Account>(row[1]);
+        if (!account) continue;
+        account->user_id = std::atoi(row[0].c_str());
+        const auto is_harmed = [&](const char* column, const std::string& now, const std::string& own) {
+            // Without the "+" a damaged neighbour would lead astray: so the whole index is looked through.
+            const std::string find = fmt::format("SELECT id FROM players WHERE +{}=?", column);
+            return now != own && Run(find.c_str(), {own}) == Row{row[0]};
+        };
+        if (is_harmed("udid", row[2], account->udid) || is_harmed("code", row[3], account->migration_code) ||
+            is_harmed("online_id", row[4], account->online_id))
+            harmed.push_back(*std::move(account));
+    }
+    Run("REINDEX players");
+    for (const Account& account : harmed) Store(account);
+    change.Keep();
+    LogWarning("{}: what players are found by was damaged, and is mended", m_Path);
 }
-// Those who are damaged here, as the newest copy has them that has them whole.
-std::vector<Database::Player> Database::LostPlayers() {
-    std::vector<int> damaged;
-    for (const Row& row : RunAll("SELECT id, account, ifnull(json_valid(save), 1) FROM players"))
-        if (row[2] == "0" || !FromJson<Account>(row[1])) damaged.push_back(std::atoi(row[0].c_str()));
+void Database::CheckOrMend() {
+    try {
+        return CheckSound();
+    } catch (const Damaged&) {
+        if (Run(kCheck) != Row{"ok"}) throw;
+    }
+    try {
+        MendKeys();
+    } catch (const Error& failure) {
+        LogError("what players are found by can't be mended: {}", failure.what());
+    }
+    CheckSound();
+}
+
+Database::Row Database::PlayerAt(const std::string& id) {
+    return Run("SELECT account, save FROM players WHERE id=?", {id});
+}
+// What still has its sum needn't be read, which takes milliseconds, and may be a later game's.
+bool Database::IsWhole(const std::string& id, const std::string& save) {
+    return Load(kSum, id) == SumOf(save) || IsWholeSave(save);
+}
+void Database::WriteSave(const std::string& id, const std::string& save, const std::string& sum) {
+    Run("UPDATE players SET save=? WHERE id=?", {save, id});
+    Store(kSum, id, sum);
+}
+// The file's structure can be sound while a text in it isn't. Those who are damaged here, as the newest copy of `path`
+// has them that has them whole.
+std::vector<Database::Player> Database::LostPlayers(const std::string& path) {
+    Glance copies[] = {Glance(path + kCopy), Glance(path + kOlderCopy)};
     std::vector<Player> lost;
-    for (const char* end : {kCopy, kOlderCopy}) {
-        if (damaged.empty()) break;
-        Glance copy(m_Path + end);
-        if (!copy.IsSound()) continue;
-        std::erase_if(damaged, [&](int id) {
-            std::optional<Player> whole = (*copy).WholePlayer(id);
-            if (whole) lost.push_back(*std::move(whole));
-            return whole.has_value();
-        });
+    for (const Row& id : RunAll("SELECT id FROM players")) {
+        const Row here = PlayerAt(id[0]);
+        const bool has_sum = Load(kSum, id[0]) == SumOf(here[1]);
+        const auto is_other = [&](Glance& copy) {
+            const Row there = copy.PlayerAt(id[0]);
+            return !there.empty() && there != here;
+        };
+        // In files from before the sums few need to be read, too: who is the same everywhere has nothing to return to.
+        if (!has_sum && std::ranges::none_of(copies, is_other)) continue;
+        const bool is_save_whole = has_sum || IsWholeSave(here[1]);
+        if (is_save_whole && FromJson<Account>(here[0])) continue;
+        for (Glance& copy : copies) {
+            const Row there = copy.PlayerAt(id[0]);
+            if (there.empty() || !copy.IsSound()) continue;
+            if (!is_save_whole && (there[1].empty() || !(*copy).IsWhole(id[0], there[1]))) continue;
+            std::optional<Account> account = FromJson<Account>(there[0]);
+            if (!account) continue;
+            account->user_id = std::atoi(id[0].c_str());
+            lost.push_back({*std::move(account), is_save_whole ? "" : there[1]});
+            break;
+        }
     }
     return lost;
 }
 
+void Database::Restore(const std::vector<Player>& players) {
+    Change change(*this);
+    for (auto [account, save] : players) {
+        // They may have moved to another device since.
+        const std::string id = std::to_string(account.user_id);
+        const Row now = Run("SELECT udid, online_id FROM players WHERE id=?", {id});
+        account.udid = now[0];
+        account.online_id = now[1];
+        Store(account);
+        if (!save.empty()) WriteSave(id, save, SumOf(save));
+    }
+    change.Keep();
+}
+
 void Database::MendPlayers(const std::function<void(const std::string&)>& tell) {
     try {
-        const std::vector<Player> lost = LostPlayers();
+        const std::vector<Player> lost = LostPlayers(m_Path);
         if (lost.empty()) return;
         const std::string broken = m_Path + ".broken";
         for (const char* end : {"", "-wal", "-shm"}) std::filesystem::remove(broken + end);
         Run("VACUUM INTO ?", {broken});
-        Change change(*this);
-        for (auto [account, save] : lost) {
-            // They may have moved to another device since.
-            const Row now = Run("SELECT udid, online_id FROM players WHERE id=?", {std::to_string(account.user_id)});
-            account.udid = now[0];
-            account.online_id = now[1];
-            Store(account);
-            StoreSave(account, save);
-        }
-        change.Keep();
+        Restore(lost);
         if (tell)
             tell(
                 fmt::format("{} had damaged records. {} of its players are back as they were in its last copy; the old "
@@ -174,30 +245,40 @@ void Database::MendPlayers(const std::function<void(const std::string&)>& tell) 
 }
 
 int Database::Copies() { return std::atoi(Run("PRAGMA user_version").at(0).c_str()); }
-void Database::CountCopy() {
+bool Database::CountCopy() {
+    m_Counted = sqlite3_total_changes(m_Handle);
+    if (m_Counted == m_Copied) return false;
     try {
         Run(fmt::format("PRAGMA user_version={}", Copies() + 1).c_str());
     } catch (const Error& failure) {
         LogError("no copy of the players' records: {}", failure.what());
     }
+    return true;
 }
 
-void Database::KeepCopy() const {
+void Database::KeepCopy() {
     if (m_Path == ":memory:") return;
     const std::string copy = m_Path + kCopy, unfinished = copy + ".new";
     std::error_code error;
     std::filesystem::remove(unfinished, error);
     try {
         Glance file(m_Path);
-        (*file).CheckSound();  // a damaged file must not replace its good copy
-        if (!(*file).LostPlayers().empty()) throw Error("the last one has players whole who are damaged now");
+        (*file).CheckOrMend();  // a damaged file must not replace its good copy
         const bool has_last = Glance(copy).IsSound();
         if (has_last && file.Copies() < Glance(copy).Copies()) throw Error("the last one is newer");
         (*file).Run("VACUUM INTO ?", {unfinished});
+        Glance made(unfinished);
+        (*made).Run("PRAGMA journal_mode=MEMORY");  // whoever is killed here leaves none for the next one
+        const std::vector<Player> lost = (*made).LostPlayers(m_Path);
+        (*made).Restore(lost);
+        if (!lost.empty())
+            LogError("{} has {} damaged players. They come back from its copy when the server starts anew.", m_Path,
+                     lost.size());
         if (has_last) std::filesystem::rename(copy, m_Path + kOlderCopy, error);
         std::filesystem::rename(unfinished, copy, error);
         if (error) throw Error(error.message());
-    } catch (const Error& failure) {
+        m_Copied = m_Counted;
+    } catch (const std::exception& failure) {
         LogError("no copy of the players' records: {}", failure.what());
     }
 }
@@ -333,6 +414,7 @@ void Database::Remove(const Account& account) {
     Run("DELETE FROM players WHERE id=?", {std::to_string(account.user_id)});
     Run("DELETE FROM links WHERE player=?", {std::to_string(account.user_id)});
     Run("DELETE FROM answers WHERE player=?", {std::to_string(account.user_id)});
+    Remove(kSum, std::to_string(account.user_id));
     m_StoredPlayers.push_back(account.user_id);
     m_Known.erase(account.user_id);
 }
@@ -344,7 +426,7 @@ std::optional<Database::Told> Database::FindAnswer(const std::string& request, c
     return row.empty() ? std::nullopt : std::optional(Told{std::move(row[0]), std::move(row[1])});
 }
 void Database::StoreAnswer(const std::string& request, const Account& account, const Told& told) {
-    constexpr const char* kKept = "1000";  // more than anybody does before the program tries again or starts anew
+    constexpr const char* kKept = "200";  // more than anybody does before the program tries again or starts anew
     const std::string player = std::to_string(account.user_id);
     Run("INSERT OR REPLACE INTO answers VALUES(?, ?, ?, ?, ?)",
         {request, player, account.udid, told.answer, told.called});
@@ -358,9 +440,11 @@ std::string Database::LoadSave(const Account& account) {
     return row.empty() ? "" : row[0];
 }
 void Database::StoreSave(const Account& account, const std::string& json) {
-    // It would count as damaged, and nobody's records would be copied any more.
-    if (Run("SELECT json_valid(?)", {json}) == Row{"0"}) throw Error("a save that isn't whole");
-    Run("UPDATE players SET save=? WHERE id=?", {json, std::to_string(account.user_id)});
+    const std::string id = std::to_string(account.user_id);
+    const bool is_whole = IsWholeSave(json);
+    // It would shut its player out. Where a damaged one is there already, a game that goes on brings it back in parts.
+    if (!is_whole && IsWhole(id, LoadSave(account))) throw Error("a save that isn't whole");
+    WriteSave(id, json, is_whole ? SumOf(json) : "");
 }
 
 int Database::LinkedTo(const std::string& service, const std::string& outside) {

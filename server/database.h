@@ -94,16 +94,16 @@ class Database {
     std::optional<Told> FindAnswer(const std::string& request, const Account& account);
     void StoreAnswer(const std::string& request, const Account& account, const Told& told);
 
-    // The first copy is made when the file is opened. Each is counted first, between two changes; the copying itself
-    // has a connection of its own, and nobody needs to wait for it.
-    void CountCopy();
-    void KeepCopy() const;
+    // Each copy is counted first, between two changes; the copying itself has a connection of its own, and nobody needs
+    // to wait for it.
+    bool CountCopy();  // false: nothing has changed since the last one
+    void KeepCopy();
 
   private:
     using Row = std::vector<std::string>;
     struct Player {
         Account account;
-        std::string save;
+        std::string save;  // empty: the one that is there stays
     };
     class Glance;
     Database() = default;
@@ -113,8 +113,13 @@ class Database {
     };
     void Open();
     void CheckSound();  // throws what is wrong
-    std::optional<Player> WholePlayer(int id);
-    std::vector<Player> LostPlayers();
+    void MendKeys();
+    void CheckOrMend();
+    Row PlayerAt(const std::string& id);  // the account and the save; none: there is no such player
+    bool IsWhole(const std::string& id, const std::string& save);
+    void WriteSave(const std::string& id, const std::string& save, const std::string& sum);
+    std::vector<Player> LostPlayers(const std::string& path);
+    void Restore(const std::vector<Player>& players);
     void MendPlayers(const std::function<void(const std::string&)>& tell);
     int Copies();  // that were made so far
     std::optional<Account> Find(const char* column, const std::string& value);
@@ -125,7 +130,8 @@ class Database {
 
     std::string m_Path;
     sqlite3* m_Handle = nullptr;
-    std::recursive_mutex m_Lock;  // of what is in memory
+    int m_Counted = -1, m_Copied = -1;  // changes up to the copy that was begun last, and to the last one
+    std::recursive_mutex m_Lock;        // of what is in memory
     std::map<int, Ptr<const Account>> m_Known;
     bool m_KnowsAll = false;
     std::map<std::string, std::vector<Shared>> m_Shared;  // by kind, each in the order of its making

@@ -38,8 +38,7 @@ GameServer::GameServer(const std::string& database, int port, const std::functio
           port, [this](const WebRequest& request) { return Answer(request); }, any_port) {}
 
 void GameServer::KeepCopy() {
-    Between([this] { m_Database.CountCopy(); });
-    m_Database.KeepCopy();
+    if (Between([this] { return m_Database.CountCopy(); })) m_Database.KeepCopy();
 }
 
 void GameServer::Break(Fault fault) {

@@ -62,7 +62,7 @@ int main(int count, char** arguments) {
         const int lock = games.empty() ? -1 : open(games.c_str(), O_RDWR | O_CREAT | O_CLOEXEC, 0600);
         const timespec second{1, 0};
         constexpr int kBetweenCopies = 600;
-        for (int time = 1; sigtimedwait(&ends, nullptr, &second) < 0; ++time) {
+        for (int time = 0; sigtimedwait(&ends, nullptr, &second) < 0; ++time) {
             if (lock >= 0 && flock(lock, LOCK_EX | LOCK_NB) == 0) break;
             if (time % kBetweenCopies == 0) server.KeepCopy();
         }

@@ -60,9 +60,9 @@ TEST_F(Damage, ALaterGamesSaveIsToldOfAndLeftAlone) {
         });
     };
     const std::string sound = on_server();
+    std::string save = sound;
     for (const auto& [now, later] : {std::pair{"\"_version\":9", "\"_version\":99"},  // of the bag
                                      std::pair{"\"m_InviteInputCode\":0", "\"m_InviteInputCode\":[0]"}}) {
-        std::string save = sound;
         ASSERT_NE(save.find(now), save.npos) << now;
         save.replace(save.find(now), std::strlen(now), later);
         on_server(save);

@@ -87,7 +87,8 @@ TEST_F(BossesTest, TheTablesSayWhoWaitsThere) {
     EXPECT_EQ(Begin(kTogether)->battle_id, battle->battle_id) << "the one that goes on";
     EXPECT_FALSE(Begin(1)) << "no big boss lives there";
     server.Between([&] {
-        server.Players().StoreSave(*server.Players().FindByDevice("ソラ"), R"({"m_QuestUnlockData":{"_areas":[]}})");
+        server.Players().StoreSave(*server.Players().FindByDevice("ソラ"),
+                                   R"({"m_UID":"a","m_QuestUnlockData":{"_areas":[]}})");
     });
     EXPECT_FALSE(Begin(kNest + 5)) << "not open yet";
     EXPECT_TRUE(Begin(kNest));
@@ -104,13 +105,13 @@ TEST_F(BossesTest, NobodyStrikesWithoutEnd) {
     List<EntityBigBossAddDmg> blows;
     for (int i = 1; i <= 10'000; ++i) blows.push_back({.dmg = 0, .ticks = i});
     const auto counted = [&] { return Ask<JsonResBattleBigBossAddDmg>(SendBigBossDmg(id, blows, 1)).updateAddDmg; };
-    EXPECT_EQ(counted().size(), blows.size());
     const auto marks = [&] { return server.Players().ReadAll<BossBattle>("boss").front()->counted.size(); };
-    blows.push_back(blows[0]);
+    EXPECT_EQ(counted().size(), blows.size());
     const std::size_t most = marks();
     for (EntityBigBossAddDmg& blow : blows) blow.ticks += 5000;
     EXPECT_EQ(counted().size(), blows.size());
     EXPECT_EQ(marks(), most) << "of the newest ones";
+    blows.push_back(blows[0]);
     EXPECT_TRUE(counted().empty());
 }
 

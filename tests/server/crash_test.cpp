@@ -1,4 +1,5 @@
 // Programs that end in the middle of saving.
+#include <sqlite3.h>
 #include <sys/resource.h>
 #include <sys/wait.h>
 #include <unistd.h>
@@ -11,6 +12,7 @@
 #include "../engine/net/player_folder.h"
 #include "engine/base/assets.h"
 #include "engine/base/checked.h"
+#include "engine/net/hash.h"
 
 namespace zel {
 namespace {
@@ -42,12 +44,18 @@ class CrashTest : public PlayerFolderTest {
         return last;
     }
 
+    static std::string Save(const std::string& more) { return R"({"m_UID":"1",)" + more + "}"; }
+    static void Copy(Database& database) {
+        database.CountCopy();
+        database.KeepCopy();
+    }
+
     // So long that many moments lie within a write.
     static std::string Record(int number) {
-        return "{\"n\":" + std::to_string(number) + "," + std::string(200'000, ' ') + "\"end\":1}";
+        return Save("\"n\":" + std::to_string(number) + "," + std::string(200'000, ' ') + "\"end\":1");
     }
     static int NumberIn(const std::string& record) {
-        const int number = std::atoi(record.c_str() + 5);
+        const int number = std::atoi(record.c_str() + Save("\"n\":").size() - 1);
         return record == Record(number) ? number : -1;
     }
 
@@ -71,7 +79,7 @@ TEST_F(CrashTest, TheServerKeepsEverySaveThatItConfirmed) {
 }
 
 TEST_F(CrashTest, PlayersComeBackWhateverHappensToTheirFile) {
-    const std::string path = m_Path + "/players.db";
+    const std::string path = m_Path + "/players.db", saved = Save("\"gold\":5");
     const auto write = [&](std::string_view bytes) {
         for (const char* end : {"-wal", "-shm"}) std::filesystem::remove(path + end);
         Folder(m_Path).Write("players.db", bytes);
@@ -93,7 +101,7 @@ TEST_F(CrashTest, PlayersComeBackWhateverHappensToTheirFile) {
         {
             Database database(path);
             const Account account = database.Create("device");
-            database.StoreSave(account, "{}");
+            database.StoreSave(account, saved);
             database.KeepCopy();
             id = account.user_id;
         }
@@ -103,7 +111,7 @@ TEST_F(CrashTest, PlayersComeBackWhateverHappensToTheirFile) {
         const std::optional<Account> account = database.FindByDevice("device");
         ASSERT_TRUE(account) << each.what;
         EXPECT_EQ(account->user_id, id) << each.what;
-        EXPECT_EQ(database.LoadSave(*account), "{}") << each.what;
+        EXPECT_EQ(database.LoadSave(*account), saved) << each.what;
         EXPECT_EQ(!told.empty(), each.is_mended) << each.what << ": " << told;
         EXPECT_EQ(std::filesystem::status(path).permissions(),
                   std::filesystem::perms::owner_read | std::filesystem::perms::owner_write);
@@ -117,144 +125,208 @@ TEST_F(CrashTest, PlayersComeBackWhateverHappensToTheirFile) {
 
 // Without its journal a file is sound, but older than its copy.
 TEST_F(CrashTest, AFileWithoutItsJournalGivesWayToItsCopy) {
-    const std::string path = m_Path + "/players.db", old = m_Path + "/old.db";
+    const std::string path = m_Path + "/players.db", old = m_Path + "/old.db", newest = Save("\"newest\":1");
     {
         Database database(path);
-        database.StoreSave(database.Create("device"), "{\"old\":1}");
+        database.StoreSave(database.Create("device"), Save("\"old\":1"));
     }
     std::filesystem::copy(path, old);
     {
         Database database(path);
-        database.StoreSave(*database.FindByDevice("device"), "{\"newest\":1}");
-        database.CountCopy();
-        database.KeepCopy();
+        database.StoreSave(*database.FindByDevice("device"), newest);
+        Copy(database);
     }
     std::filesystem::remove(path);
     std::filesystem::rename(old, path);
     std::string told;
     for (int start = 0; start < 2; ++start) {
         Database database(path, [&](const std::string& word) { told += word; });
-        EXPECT_EQ(database.LoadSave(*database.FindByDevice("device")), "{\"newest\":1}");
+        EXPECT_EQ(database.LoadSave(*database.FindByDevice("device")), newest);
+        Copy(database);
+        EXPECT_FALSE(database.CountCopy()) << "nothing has changed";
     }
     EXPECT_THAT(told, testing::HasSubstr("has lost its latest changes"));
     std::filesystem::remove(path);
     std::filesystem::resize_file(path + ".copy", 5000);
     Database database(path);  // from the copy before the last one
-    EXPECT_EQ(database.LoadSave(*database.FindByDevice("device")), "{\"newest\":1}");
+    EXPECT_EQ(database.LoadSave(*database.FindByDevice("device")), newest);
 }
 
 TEST_F(CrashTest, ADamagedCopyHarmsNeitherTheFileNorTheOneBefore) {
-    const std::string path = m_Path + "/players.db";
+    const std::string path = m_Path + "/players.db", old = Save("\"old\":1"), newest = Save("\"newest\":1");
     const auto save = [&] {
         Database database(path);
+        Copy(database);
         return database.LoadSave(*database.FindByDevice("device"));
     };
     {
         Database database(path);
         const Account account = database.Create("device");
-        database.StoreSave(account, "{\"old\":1}");
-        for (int i = 0; i < 2; ++i) database.CountCopy(), database.KeepCopy();
-        database.StoreSave(account, "{\"newest\":1}");
+        database.StoreSave(account, old);
+        for (int i = 0; i < 2; ++i) Copy(database);
+        database.StoreSave(account, newest);
     }
     std::string bytes = *ReadFile(path + ".copy");
     bytes.replace(60, 4, 4, '\x7f');  // where it stands how many there were
     bytes.replace(4096, 4096, 4096, 'x');
     Folder(m_Path).Write("players.db.copy", bytes);
-    EXPECT_EQ(save(), "{\"newest\":1}");
+    EXPECT_EQ(save(), Save("\"newest\":1"));
     std::filesystem::remove(path + ".copy");
     std::filesystem::remove(path);
-    EXPECT_EQ(save(), "{\"old\":1}");
+    EXPECT_EQ(save(), Save("\"old\":1"));
 }
 
 // A file can be sound while a text in it isn't.
 TEST_F(CrashTest, ADamagedRecordConcernsItsPlayerOnly) {
     const std::string path = m_Path + "/players.db";
-    const auto save = [](Database& database, const char* device) {
-        return database.LoadSave(*database.FindByDevice(device));
+    const auto dated = [](int year) {
+        return Save(fmt::format(R"("m_Status":{{"m_APHealEndTime":"12/25/{} 05:00:00"}})", year));
     };
-    const auto harm = [&](std::string_view mark) {
-        std::string bytes = *ReadFile(path);
+    const auto harm = [&](const std::string& file, std::string_view mark) {
+        std::string bytes = *ReadFile(file);
         ASSERT_NE(bytes.find(mark), bytes.npos);
-        for (std::size_t at; (at = bytes.find(mark)) != bytes.npos;) bytes.replace(at, mark.size(), mark.size(), '\0');
-        Folder(m_Path).Write("players.db", bytes);
+        for (std::size_t at; (at = bytes.find(mark)) != bytes.npos;) bytes[at] = 'o';
+        Folder(m_Path).Write(file.substr(m_Path.size() + 1), bytes);
     };
-    for (const char* mark : {"\"m_Gold\":", "\"nickname\":\"SORA\""}) {
+    const struct {
+        const char* mark;
+        bool is_copied;  // when it is damaged already
+        std::string save;
+        int players;
+    } kCases[] = {
+        {"/25/2027", false, dated(2026), 1}, {"/25/2027", true, dated(2026), 1}, {"\"SORA\"", false, dated(2027), 2}};
+    for (const auto& each : kCases) {
         for (const char* end : {"", ".copy", ".copy.before", ".broken"}) std::filesystem::remove(path + end);
         {
             Database database(path);
-            for (const char* name : {"SORA", "NAGI"}) {
-                Account account = database.Create(name);
-                account.nickname = name;
+            for (const char* device : {"first", "second", "without a save"}) {
+                Account account = database.Create(device);
+                account.nickname = account.user_id == 2 ? "NAGI" : "SORA";
                 database.Store(account);
-                database.StoreSave(account, name == std::string("SORA") ? R"({"m_Gold":5})" : R"({"old":1})");
+                if (account.user_id < 3) database.StoreSave(account, dated(2026));
             }
-            database.CountCopy();
-            database.KeepCopy();
-            database.StoreSave(*database.FindByDevice("NAGI"), R"({"newest":1})");
-            Account moved = *database.FindByDevice("SORA");
+            Copy(database);
+            Account moved = *database.FindByDevice("first");
             moved.udid = "new device";
             database.Store(moved);
+            database.StoreSave(moved, dated(2027));
+            database.StoreSave(*database.FindByDevice("second"), dated(2028));
+            if (each.is_copied) Copy(database);
         }
-        harm(mark);
+        harm(path, each.mark);
+        if (each.is_copied) harm(path + ".copy", each.mark);
         std::string told;
         for (int start = 0; start < 2; ++start) {
             Database database(path, [&](const std::string& word) { told += word; });
-            EXPECT_EQ(save(database, "new device"), R"({"m_Gold":5})") << mark;
-            EXPECT_EQ(database.FindByDevice("new device")->nickname, "SORA");
-            EXPECT_EQ(save(database, "NAGI"), R"({"newest":1})");
+            EXPECT_EQ(database.LoadSave(*database.FindByDevice("new device")), each.save) << each.mark;
+            EXPECT_EQ(database.LoadSave(*database.FindByDevice("second")), dated(2028));
+            for (const Account& player : database.Everyone())
+                EXPECT_EQ(player.nickname, player.user_id == 2 ? "NAGI" : "SORA");
+            EXPECT_EQ(database.All().size(), 3u) << each.mark;
+            Copy(database);
         }
-        EXPECT_THAT(told, testing::HasSubstr("1 of its players"));
+        EXPECT_THAT(told, testing::HasSubstr(fmt::format("{} of its players", each.players)));
         EXPECT_TRUE(std::filesystem::exists(path + ".broken"));
     }
-    // What is damaged while the server runs harms no copy that has it whole.
+    // What is damaged while the server runs stays whole in the copies, and all others get theirs.
     {
         Database database(path);
-        harm("\"nickname\":\"SORA\"");
-        database.KeepCopy();
+        database.StoreSave(*database.FindByDevice("second"), dated(2029));
     }
-    EXPECT_EQ(Database(path).All().size(), 2u);
-    // Without a copy all others play on, and get their copies.
-    harm("\"nickname\":\"SORA\"");
+    {
+        Database database(path);
+        harm(path, "\"SORA\"");
+        Copy(database);
+    }
+    std::filesystem::remove(path);
+    {
+        Database database(path);
+        EXPECT_EQ(database.All().size(), 3u);
+        EXPECT_EQ(database.LoadSave(*database.FindByDevice("second")), dated(2029));
+    }
+    // Without a copy they play on.
+    harm(path, "\"SORA\"");
     for (const char* end : {".copy", ".copy.before"}) std::filesystem::remove(path + end);
     Database database(path);
     EXPECT_EQ(database.All().size(), 1u);
     EXPECT_THROW(database.FindByDevice("new device"), Error);
+    Copy(database);
     EXPECT_TRUE(std::filesystem::exists(path + ".copy"));
 }
 
-// By which players are found: a device that is unknown would begin anew.
-TEST_F(CrashTest, ADamagedDeviceKeepsItsPlayer) {
-    const std::string path = m_Path + "/players.db", device = "device of SORA";
+// This game can't read it, but its player has nothing better.
+TEST_F(CrashTest, ALaterGamesSaveGivesWayToNoCopy) {
+    const std::string path = m_Path + "/players.db";
+    const auto keeps = [&](const std::string& save) {
+        for (int start = 0; start < 3; ++start) {
+            Database database(path);
+            EXPECT_EQ(database.LoadSave(*database.FindByDevice("device")), save);
+            Copy(database);
+        }
+    };
+    const std::string numbered = Save(R"("m_Inventory":{"_version":99,"_arms":"of another kind"})"),
+                      other = Save(R"("m_Inventory":"of another kind")");
     {
         Database database(path);
-        for (const std::string& each : {device, std::string("another")}) {
-            const Account account = database.Create(each);
-            EXPECT_THROW(database.StoreSave(account, R"({"m_Gold":5} and more)"), Error) << "isn't whole";
-            database.StoreSave(account, R"({"m_Gold":5})");
+        const Account account = database.Create("device");
+        database.StoreSave(account, Save("\"old\":1"));
+        Copy(database);
+        database.StoreSave(account, numbered);
+        EXPECT_THROW(database.StoreSave(account, other), Error) << "can't be told from a damaged one";
+    }
+    keeps(numbered);
+    // The later game's own server has stored it, though.
+    sqlite3* file = nullptr;
+    sqlite3_open(path.c_str(), &file);
+    const std::string sql = fmt::format(
+        "UPDATE players SET save='{}'; UPDATE shared SET json='{}' WHERE kind='save_sum'", other, Crc32(other));
+    EXPECT_EQ(sqlite3_exec(file, sql.c_str(), nullptr, nullptr, nullptr), SQLITE_OK);
+    sqlite3_close(file);
+    keeps(other);
+}
+
+// By which players are found: a device that is unknown would begin anew. It stands in the row, in the index and in the
+// account, and what another one's account has wrong doesn't count.
+TEST_F(CrashTest, ADamagedDeviceKeepsItsPlayer) {
+    const std::string path = m_Path + "/players.db", devices[] = {"device of SORA", "device of NAGI"};
+    {
+        Database database(path);
+        for (const std::string& each : devices) database.StoreSave(database.Create(each), Save("\"old\":1"));
+        Copy(database);
+        for (const std::string& each : devices) {
+            const Account account = *database.FindByDevice(each);
+            EXPECT_THROW(database.StoreSave(account, Save("\"m_Status\":{\"m_APHealEndTime\":\"12o25/2026\"}")), Error);
+            database.StoreSave(account, Save("\"newest\":1"));
         }
-        database.CountCopy();
-        database.KeepCopy();
     }
     const std::string sound = *ReadFile(path);
-    int places = 0;
-    for (std::size_t at = 0; (at = sound.find(device, at)) != sound.npos; ++at, ++places) {
-        Folder(m_Path).Write("players.db", std::string(sound).replace(at, device.size(), device.size(), '\0'));
-        Database database(path);
-        const std::optional<Account> player = database.FindByDevice(device);
-        ASSERT_TRUE(player) << at;
-        EXPECT_EQ(database.LoadSave(*player), R"({"m_Gold":5})");
-        database.Store(*player);
-    }
-    EXPECT_GE(places, 2) << "the record and the index";
+    const auto places = [&](const std::string& device) {
+        std::vector<std::size_t> all;
+        for (std::size_t at = 0; (at = sound.find(device, at)) != sound.npos; ++at) all.push_back(at);
+        EXPECT_EQ(all.size(), 3u);
+        return all;
+    };
+    for (const std::size_t first : places(devices[0]))
+        for (const std::size_t second : places(devices[1])) {
+            std::string bytes = sound;
+            for (const std::size_t at : {first, second}) bytes[at + 3] = 'o';
+            Folder(m_Path).Write("players.db", bytes);
+            Database database(path);
+            for (const std::string& each : devices) {
+                const std::optional<Account> player = database.FindByDevice(each);
+                ASSERT_TRUE(player) << each << " " << first << " " << second;
+                EXPECT_EQ(database.LoadSave(*player), Save("\"newest\":1"));
+            }
+        }
 }
 
 TEST_F(CrashTest, AFullDiskIsNoDamage) {
     const std::string path = m_Path + "/players.db";
     {
         Database database(path);
-        database.StoreSave(database.Create("device"), "{\"old\":1}");
+        database.StoreSave(database.Create("device"), Save("\"old\":1"));
         database.KeepCopy();
-        database.StoreSave(*database.FindByDevice("device"), "{\"newest\":1}");
+        database.StoreSave(*database.FindByDevice("device"), Save("\"newest\":1"));
     }
     const pid_t child = fork();
     if (child == 0) {
@@ -269,7 +341,7 @@ TEST_F(CrashTest, AFullDiskIsNoDamage) {
     }
     waitpid(child, nullptr, 0);
     Database database(path);
-    EXPECT_EQ(database.LoadSave(*database.FindByDevice("device")), "{\"newest\":1}");
+    EXPECT_EQ(database.LoadSave(*database.FindByDevice("device")), Save("\"newest\":1"));
 }
 
 TEST_F(CrashTest, AFileIsTheOldOneOrTheNewOne) {

@@ -318,7 +318,7 @@ TEST_F(EventsTest, WhatARunHasReachedIsNotLostWithIt) {
             ann.events = {};
             ann.events[c.event] = c.old;
             server.Players().StoreSave(
-                ann, fmt::format(R"({{"m_AgentUnlockData":{{"_agents":[{}{{"_is_lock":{}}}]}}}})",
+                ann, fmt::format(R"({{"m_UID":"a","m_AgentUnlockData":{{"_agents":[{}{{"_is_lock":{}}}]}}}})",
                                  fmt::join(std::vector<std::string>(18, "null,"), ""), c.has_agent ? 0 : 1));
         });
         for (int again = 0; again < 2; ++again) {

@@ -225,7 +225,8 @@ TEST_F(ShopTest, CodesOfFriendsAreForNewPlayersWhoHaveComeFarEnough) {
     const auto win = [this](int stages) {
         server.Players().StoreSave(
             Player(),
-            fmt::format(R"({{"m_QuestUnlockData":{{"_areas":[{{"_area_id":2,"_stage_progress":{}}}]}}}})", stages));
+            fmt::format(R"({{"m_UID":"a","m_QuestUnlockData":{{"_areas":[{{"_area_id":2,"_stage_progress":{}}}]}}}})",
+                        stages));
     };
     EXPECT_EQ(status().input_condition_stage_clear, 14);
     EXPECT_LT(start.SecondsSince(status().start_date), 1);

@@ -1,4 +1,6 @@
 // The way of the player's record to the game server and back, and the settings file.
+#include "data/player/saving.h"
+
 #include <charconv>
 
 #include "app/frame/app.h"
@@ -49,19 +51,40 @@ bool IsOtherRun(const WWWClient& client) {
     return !last.empty() && !s_Last.empty() && last != s_Last;
 }
 
-// What this game doesn't know of a later one's record would get lost with the next save.
-bool IsOfLaterGame(const UserGameData& data) {
-    return data.m_AcvRecord._version > UserAcvRecord::DATA_VERSION ||
-           data.m_QuestUnlockData._version > UserQuestUnlockData::DATA_VERSION ||
-           data.m_AgentUnlockData._version > UserAgentUnlockData::DATA_VERSION ||
-           data.m_Inventory._version > UserInventoryData::DATA_VERSION ||
-           data.m_HistoryData._version > UserHistoryData::DATA_VERSION;
+// What has to be understood of a later game's record to know it.
+struct PartVersion {
+    RECORD(PartVersion)
+    int _version = 0;
+};
+FIELDS(PartVersion, _version)
+struct RecordVersion {
+    RECORD(RecordVersion)
+    PartVersion m_AcvRecord, m_QuestUnlockData, m_AgentUnlockData, m_Inventory, m_HistoryData;
+};
+FIELDS(RecordVersion, m_AcvRecord, m_QuestUnlockData, m_AgentUnlockData, m_Inventory, m_HistoryData)
+
+// What this game doesn't know of it would get lost with the next save.
+bool IsOfLaterGame(const std::string& json) {
+    RecordVersion data;
+    return ReadJson(json, data, Reading::Lenient) &&
+           (data.m_AcvRecord._version > UserAcvRecord::DATA_VERSION ||
+            data.m_QuestUnlockData._version > UserQuestUnlockData::DATA_VERSION ||
+            data.m_AgentUnlockData._version > UserAgentUnlockData::DATA_VERSION ||
+            data.m_Inventory._version > UserInventoryData::DATA_VERSION ||
+            data.m_HistoryData._version > UserHistoryData::DATA_VERSION);
 }
 
 constexpr const char* kSavedPlayer = "saved_player";
 std::string SavedPlayer() { return Hex(Md5(Sys::Net()->GetDeviceUDID())); }
 
 }  // namespace
+
+bool IsWholeSave(const std::string& json) {
+    if (json.empty()) return true;
+    UserGameData data;
+    data.m_UID.clear();  // a new record has one of its own
+    return (ReadJson(json, data) && !data.m_UID.empty()) || IsOfLaterGame(json);
+}
 
 bool SysDataStore::IsKnownToServer() const { return GamePreferences().GetText(kSavedPlayer) == SavedPlayer(); }
 
@@ -243,7 +266,7 @@ std::optional<UserGameData> SysDataStore::ConvertToUserGameData(const std::strin
     const std::optional<std::string> json = NimbrelUtil::Decrypt(data_text);
     std::string failure = "not enciphered with this key";
     std::optional<UserGameData> data = json ? FromJson<UserGameData>(*json, &failure) : std::nullopt;
-    if (data && IsOfLaterGame(*data)) {
+    if (data && IsOfLaterGame(*json)) {
         failure = "a later game has written it";
         data.reset();
     }
