@@ -420,9 +420,10 @@ TEST_F(Battles, GoOnOnlyWithThePlayer) {
     for (int i = 0; i < 12 && !IsOver(); ++i) {
         Pass(0.7f);
         leave();
-        const std::string before = Where();
-        Pass(3);
-        EXPECT_EQ(Where(), before);
+        const auto [state, turn] = std::pair(Turn().TurnState(), Setting().m_TurnNum);
+        Pass(3);  // a show that has begun may end
+        EXPECT_EQ(Turn().TurnState(), state);
+        EXPECT_EQ(Setting().m_TurnNum, turn);
         Touch("再開する");
     }
 }
