@@ -37,6 +37,10 @@ endif()
 if(CMAKE_CXX_COMPILER_ID STREQUAL Clang)
     target_compile_options(zelvane_flags INTERFACE -Wno-deprecated-declarations)
 endif()
+# Whoever plays can't do anything about a warning.
+if(CMAKE_BUILD_TYPE STREQUAL Release)
+    target_compile_options(zelvane_flags INTERFACE -w)
+endif()
 # Some libraries ask for it, and whoever shares the precompiled header has to ask for the same.
 target_compile_options(zelvane_flags INTERFACE -pthread)
 if(ZELVANE_SANITIZE)
