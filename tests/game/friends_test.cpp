@@ -14,7 +14,6 @@ class Friends : public Walk {
     void SetUp() override {
         Walk::SetUp();
         GoHome();
-        Change([](Account& account) { account.is_tutorial_fin = true; });
     }
     static UserGameData& User() { return *Sys::DataStore()->m_UserGameData; }
     void Change(const std::function<void(Account&)>& way) {
@@ -112,7 +111,12 @@ TEST_F(Friends, WhatIsOverIsToldAndTheListComesAnew) {
             server.Players().Store(other);
         });
     };
-    Change([](Account& account) { account.visited = DateTime::LocalNow(); });
+    server.Between([&] {
+        for (Account account : server.Players().Everyone()) {
+            account.requests.clear();  // nobody else asks today
+            server.Players().Store(account);
+        }
+    });
     ask({1});
     Touch("フレンド");
     Touch("フレンド申請");

@@ -263,6 +263,17 @@ TEST_F(Home, ABeginnerIsLedThroughAndMayLeaveAtEachLesson) {
     for (const TUTORIAL_STATUS next : {FIRST_ACHIEVEMENT, CLEARED}) leaveAt(next);
     if (!LearnUntil([&] { return lessons().IsEnd(); })) Stop("the lessons don't end");
     WaitForHome();
+
+    // What is for newcomers begins at the server, also when it has heard nothing of this.
+    server.Between([this] {
+        Account player = *server.Players().FindByDevice(Sys::Net()->GetDeviceUDID());
+        EXPECT_TRUE(std::exchange(player.is_tutorial_fin, false));
+        server.Players().Store(player);
+    });
+    Restart();
+    Touch("TOUCH TO START");
+    WaitForHome();
+    EXPECT_TRUE(server.Players().FindByDevice(Sys::Net()->GetDeviceUDID())->is_tutorial_fin);
 }
 
 // Each lesson about what opens later is given once; one that was left in the middle comes again.
@@ -273,8 +284,9 @@ TEST_F(Home, WhatOpensLaterIsTaughtToItsEnd) {
     using T = UserTutorialData;
     const std::pair<bool T::*, std::vector<const char*>> lessons[] = {
         {&T::_clear_agent_special, {"エージェント"}},     {&T::_clear_agent_stg, {"エージェント", "育成"}},
-        {&T::_clear_agent_evo, {"エージェント", "育成"}}, {&T::_clear_arms_stg, {"武具", "Row", "強化"}},
-        {&T::_clear_arms_sell, {"武具", "Label_Part"}},   {&T::_clear_weekly_ranking, {"Ranking"}}};
+        {&T::_clear_agent_evo, {"エージェント", "育成"}}, {&T::_clear_agent_evo, {"エージェント", "育成"}},
+        {&T::_clear_arms_stg, {"武具", "Row", "強化"}},   {&T::_clear_arms_sell, {"武具", "Label_Part"}},
+        {&T::_clear_weekly_ranking, {"Ranking"}}};
     for (const auto& [taught, way] : lessons) {
         SCOPED_TRACE(way.back());
         T& progress = User().m_TutorialData;
@@ -291,6 +303,7 @@ TEST_F(Home, WhatOpensLaterIsTaughtToItsEnd) {
             EXPECT_TRUE(progress.IsEnd());
         }
     }
+    EXPECT_EQ(User().m_AgentUnlockData.GetParam(AGENT_ID{1})->_grow, 1) << "once, however often she tells of it";
 }
 
 }  // namespace

@@ -4,6 +4,8 @@
 #include "data/defs/enums/lesson.h"
 #include "data/defs/enums/quest.h"
 #include "data/defs/nimbrel_def.h"
+#include "data/defs/params/common.h"
+#include "data/defs/tables/texts.h"
 #include "data/player/agent_def.h"
 #include "data/player/data_store.h"
 #include "data/player/quest_def.h"
@@ -61,6 +63,17 @@ TEST_F(Towers, LeadIntoBattleAndBackToTheSameMap) {
     WaitFor("果てなき塔");
     Touch("ストーリー");
     PressUntil("出撃準備");
+}
+
+TEST_F(Towers, ShowTheWayUntilSomebodyHasTakenIt) {
+    const std::string words = NimbrelDef::GetTutorialComment(1700)->_text;
+    for (const bool was_there : {false, false, true}) {
+        User().m_TutorialData._first_info_status[static_cast<std::size_t>(FIRST_INFO::FIRST_TOWER)] = was_there;
+        Sys::Scene()->Jump("SceneQuest", ToQuest());
+        Wait([&] { return !Shows(words); }, 5);  // of the last visit
+        EXPECT_NE(Wait([&] { return Shows(words); }, 5), was_there);
+        Picture();
+    }
 }
 
 // What a battle has earned fills the gauge on the map, and each mark pays once.

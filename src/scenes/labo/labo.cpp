@@ -97,6 +97,7 @@ Routine SceneLabo::play() {
         co_await HearNotices(*this);
         co_await learn();
     }
+    tellLessonsEnd();
     const auto menu = Open<HomeMenu>();
     m_Menu = menu.operator->();
     m_Menu->ShowPeople(m_News);

@@ -87,6 +87,7 @@ class SceneLabo : public SceneBase {
     Routine learnToEquip();
     Routine learnOfRewards();
     void endLessons();
+    void tellLessonsEnd();  // as long as the server doesn't know of it
 
     const Ptr<JsonResChunkGetHomeData>& home() const { return m_News.getHomeData; }
 

@@ -10,10 +10,12 @@
 #include "data/defs/enums/lesson.h"
 #include "data/defs/enums/quest.h"
 #include "data/defs/names/se_name.h"
+#include "data/defs/params/common.h"
 #include "data/player/battle_order.h"
 #include "data/player/data_store.h"
 #include "data/player/user_game_data.h"
 #include "data/player/user_setting.h"
+#include "net/messages/daily.h"
 #include "net/records/account.h"
 #include "net/records/campaigns.h"
 #include "scenes/labo/labo.h"
@@ -25,6 +27,7 @@
 #include "screens/gacha/page.h"
 #include "screens/home/menu.h"
 #include "screens/windows/achievements.h"
+#include "ui/common/deal.h"
 #include "ui/common/guide.h"
 #include "ui/common/help_dialog.h"
 #include "ui/common/lesson.h"
@@ -218,7 +221,6 @@ Routine SceneLabo::learnOfRewards() {
 void SceneLabo::endLessons() {
     ReportLesson(true, true);
     SysDataStore& store = *Sys::DataStore();
-    if (store.m_Customer) store.m_Customer->tutorial_end = Sys::App()->GetExternalDateTime();
     CurrentPlayer().m_TutorialData.SetStatus(END);
     store.SaveUserGameData(true);
     store.m_IsSetHomeReload = true;  // there is more to be told from now on
@@ -229,6 +231,14 @@ void SceneLabo::endLessons() {
     outside.AttributionTutorialEvent("tutorial_fin", true);
     outside.AnalyticsLogEvent("tutorial_complete", {});
     outside.ExecFirstPushNotification();
+}
+
+// What is for newcomers begins with it, and a report is told only once.
+void SceneLabo::tellLessonsEnd() {
+    const Ptr<EntityCustomer>& player = Sys::DataStore()->m_Customer;
+    if (!player || std::exchange(player->is_tutorial_fin, true)) return;
+    player->tutorial_end = Sys::App()->GetExternalDateTime();
+    Owe(JsonReqTutorialProgress(END, Params::Cmn()->TutorialVersion, true, true, 0, false));
 }
 
 }  // namespace zel

@@ -190,10 +190,12 @@ Routine SceneQuest::learnOfNewcomers(StoryPage& page, AGENT_ID newcomer) {
 
 void SceneQuest::reportTowers(bool is_end) { Report(TUTORIAL_STATUS::FIRST_TOWER, is_end, 0); }
 
-// The rest is told there.
+// The rest is told there, and until then the way is shown anew.
 Routine SceneQuest::learnOfTowers(StoryPage& page) {
+    if (!CurrentPlayer().m_QuestUnlockData.IsUnlockExTower() || Lessons().IsFirstInfo(FIRST_INFO::FIRST_TOWER))
+        co_return;
     const bool stays = m_To.page == QUEST_MODE::MAX_NUM || m_To.page == QUEST_MODE::STORY;
-    if (!stays || !m_To.raid.empty()) co_return;  // on the way elsewhere: another time
+    if (!stays || !m_To.raid.empty() || m_To.appeared || m_To.match) co_return;  // on the way elsewhere: another time
     Guide& guide = Guide::Of(page);
     reportTowers(false);
     co_await guide.Say(1700, 1703);

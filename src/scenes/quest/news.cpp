@@ -107,8 +107,7 @@ Routine SceneQuest::tellNews(StoryPage* story) {
         }
         if (m_To.opened_stage > 0) story->Map().Close(m_To.opened_stage);
     }
-    bool has_towers = false;  // since now
-    bool has_rung = false;    // once for all rewards
+    bool has_rung = false;  // once for all rewards
     while (true) {
         if (const Lesson* lesson = story ? NextLesson(!m_To.rewards.empty()) : nullptr) {
             const List<std::string> pages(lesson->pages);
@@ -130,7 +129,6 @@ Routine SceneQuest::tellNews(StoryPage* story) {
         } else if (const std::optional<QuestSystemLockParam> feature = story ? NextFeature(IsThere) : std::nullopt) {
             co_await openFeature(*feature, *story);
             story->Refresh();
-            has_towers = has_towers || feature->_kind == SYSTEM_LOCK_KIND::EX_TOWER_LOCK;
         } else if (!m_To.messages.empty()) {
             const std::string message = m_To.messages[0];
             m_To.messages.erase(m_To.messages.begin());
@@ -140,8 +138,9 @@ Routine SceneQuest::tellNews(StoryPage* story) {
         }
     }
     Sys::DataStore()->SaveUserGameData(false);
-    if (story) story->ShowControls(true);
-    if (has_towers) co_await learnOfTowers(*story);
+    if (!story) co_return;
+    story->ShowControls(true);
+    co_await learnOfTowers(*story);
 }
 
 Routine SceneQuest::openAreas(StoryPage& page) {

@@ -79,7 +79,7 @@ static Routine TeachTraining(GrowAgentWindow& window) {
     lesson.End();
 }
 
-// She evolves herself, as a gift, and has more to tell then.
+// She evolves herself, once, as a gift, and has more to tell then.
 static Routine TeachEvolution(GrowAgentWindow& window) {
     Lesson lesson(TUTORIAL_STATUS::AGENT_EVO, &UserTutorialData::_clear_agent_evo);
     const AGENT_ID shown = window.Agent();
@@ -88,15 +88,16 @@ static Routine TeachEvolution(GrowAgentWindow& window) {
     co_await guide.Say(1300, 1303, kBelow);
     co_await guide.AskFor(&window.Tab_Way->GetTabButton(GrowAgentWindow::Evolution)->Host());
     window.OnChangeWay(GrowAgentWindow::Evolution);
-    co_await guide.Say(1304, 1311, kBelow);
-    window.m_IsTaught = true;
-    window.Panel_Evolve->Label_Why->text = "";
-    window.Panel_Evolve->Panel_Cost->Show(EvolveAgent{kAnn}.Foresee(CurrentPlayer()).cost, true);
-    window.Panel_Evolve->Button_Evolve->SetDisable(false);
-    co_await guide.AskFor(&window.Panel_Evolve->Button_Evolve->Host());
-    window.m_IsTaught = false;
-    if (const auto grown = Perform(EvolveAgent{kAnn, true})) {
-        const AgentGrowth growth = *grown;
+    co_await guide.Say(1304, 1309, kBelow);
+    if (CurrentPlayer().m_AgentUnlockData.GetParam(kAnn)->_grow == 0) {
+        co_await guide.Say(1310, 1311, kBelow);
+        window.m_IsTaught = true;
+        window.Panel_Evolve->Label_Why->text = "";
+        window.Panel_Evolve->Panel_Cost->Show(EvolveAgent{kAnn}.Foresee(CurrentPlayer()).cost, true);
+        window.Panel_Evolve->Button_Evolve->SetDisable(false);
+        co_await guide.AskFor(&window.Panel_Evolve->Button_Evolve->Host());
+        window.m_IsTaught = false;
+        const AgentGrowth growth = *Perform(EvolveAgent{kAnn, true});
         co_await window.ShowGrown(growth, {});
         window.OnChangeWay(GrowAgentWindow::Evolution);
     }
