@@ -53,7 +53,7 @@ class Database::Glance {
         if (sqlite3_open_v2(path.c_str(), &m_Database.m_Handle, SQLITE_OPEN_READWRITE, nullptr) != SQLITE_OK) return;
         sqlite3_busy_timeout(m_Database.m_Handle, 5000);
         try {
-            m_Copies = m_Database.Copies();
+            m_Copies = std::max(m_Database.Copies().first, 0);
         } catch (const Error&) {
         }
     }
@@ -95,7 +95,7 @@ Database::Database(const std::string& path, const std::function<void(const std::
     // A damaged copy tells nothing, not even its number.
     const auto is_newer = [&](const char* end) {
         Glance copy(path + end);
-        return copy.Copies() > Copies() && copy.IsSound();
+        return copy.Copies() > Copies().second && copy.IsSound();
     };
     std::string trouble = is_there(path) || !has_copy ? "" : "is missing";
     if (trouble.empty()) {
@@ -244,12 +244,21 @@ void Database::MendPlayers(const std::function<void(const std::string&)>& tell) 
     }
 }
 
-int Database::Copies() { return std::atoi(Run("PRAGMA user_version").at(0).c_str()); }
+// No check sees damage to the number, which could bring back an older state: so it stands there twice.
+std::pair<int, int> Database::Copies() {
+    const int copies = std::atoi(Run("PRAGMA user_version").at(0).c_str());
+    const int again = std::atoi(Run("PRAGMA application_id").at(0).c_str());
+    return std::minmax({copies, again ? again : copies});  // older files have it once
+}
 bool Database::CountCopy() {
     m_Counted = sqlite3_total_changes(m_Handle);
     if (m_Counted == m_Copied) return false;
     try {
-        Run(fmt::format("PRAGMA user_version={}", Copies() + 1).c_str());
+        Change change(*this);
+        const int copies = Copies().second + 1;
+        for (const char* place : {"user_version", "application_id"})
+            Run(fmt::format("PRAGMA {}={}", place, copies).c_str());
+        change.Keep();
     } catch (const Error& failure) {
         LogError("no copy of the players' records: {}", failure.what());
     }
@@ -265,7 +274,7 @@ void Database::KeepCopy() {
         Glance file(m_Path);
         (*file).CheckOrMend();  // a damaged file must not replace its good copy
         const bool has_last = Glance(copy).IsSound();
-        if (has_last && file.Copies() < Glance(copy).Copies()) throw Error("the last one is newer");
+        if (has_last && (*file).Copies().second < Glance(copy).Copies()) throw Error("the last one is newer");
         (*file).Run("VACUUM INTO ?", {unfinished});
         Glance made(unfinished);
         (*made).Run("PRAGMA journal_mode=MEMORY");  // whoever is killed here leaves none for the next one

@@ -121,7 +121,7 @@ class Database {
     std::vector<Player> LostPlayers(const std::string& path);
     void Restore(const std::vector<Player>& players);
     void MendPlayers(const std::function<void(const std::string&)>& tell);
-    int Copies();  // that were made so far
+    std::pair<int, int> Copies();  // that were made so far: at least, and at most
     std::optional<Account> Find(const char* column, const std::string& value);
     std::vector<Shared>& OfKind(const std::string& kind);
     // Runs one statement with its texts bound, and gives the rows, or the first one.

@@ -167,13 +167,25 @@ TEST_F(CrashTest, ADamagedCopyHarmsNeitherTheFileNorTheOneBefore) {
         database.StoreSave(account, newest);
     }
     std::string bytes = *ReadFile(path + ".copy");
-    bytes.replace(60, 4, 4, '\x7f');  // where it stands how many there were
+    bytes.replace(60, 12, 12, '\x7f');  // where it stands, twice, how many there were
     bytes.replace(4096, 4096, 4096, 'x');
     Folder(m_Path).Write("players.db.copy", bytes);
-    EXPECT_EQ(save(), Save("\"newest\":1"));
+    EXPECT_EQ(save(), newest);
     std::filesystem::remove(path + ".copy");
     std::filesystem::remove(path);
-    EXPECT_EQ(save(), Save("\"old\":1"));
+    EXPECT_EQ(save(), old);
+    // One wrong number brings back no older state, neither there nor in the file itself.
+    for (const auto& [file, digit] : {std::pair("players.db.copy", '\x7f'), {"players.db", '\0'}}) {
+        {
+            Database database(path);
+            database.StoreSave(*database.FindByDevice("device"), newest);
+        }
+        Folder(m_Path).Write(file, ReadFile(m_Path + "/" + file)->replace(60, 4, 4, digit));
+        EXPECT_EQ(save(), newest) << file;
+        Database database(path);
+        database.StoreSave(*database.FindByDevice("device"), old);
+        Copy(database);
+    }
 }
 
 // A file can be sound while a text in it isn't.
