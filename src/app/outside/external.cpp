@@ -142,10 +142,10 @@ void SysExternal::ExecFirstPushNotification() {
         const char *key, *text;
         DateTime time;
     } notices[] = {
-        {"Regist_After48", "イベントの無限廻廊はもう挑戦した？\n全国のプレイヤーと腕を競い合えるわ",
+        {"Regist_After48", "イベントの果てなき塔はもう挑戦した？\n全国のプレイヤーと腕を競い合えるわ",
          awake(now.AddSeconds(48 * kHour))},
         {"Regist_After66", "このチャンスを逃すな!\n72時間限定ガチャ終了まで6時間!", now.AddSeconds(66 * kHour)},
-        {"Regist_After72", "ブラボが追ってきているの！助けて！\nステージを進める事で物語の謎が解けていくわよ",
+        {"Regist_After72", "影が追ってきているの！助けて！\nステージを進める事で物語の謎が解けていくわよ",
          awake(now.AddSeconds(72 * kHour))},
         {"Regist_After_Login", "ログインボーナスが貰えるわよ", gameDay.AddSeconds((24 + kMorning) * kHour)},
     };

@@ -32,7 +32,7 @@ DateTime GoodHour(DateTime now) {
 }  // namespace
 
 void UserGameData::SetHealApNotification() const {
-    NoticeWhenFull("FullAp", "APが全回復しました！\nruzivが待っているわよ！", m_Status.m_APHealEndTime);
+    NoticeWhenFull("FullAp", "APが全回復しました！\nアンが待っているわよ！", m_Status.m_APHealEndTime);
 }
 void UserGameData::SetHealBpNotification() const {
     NoticeWhenFull("FullBp", "BPが全回復しました！", m_Status.m_BPHealEndTime);
