@@ -3,6 +3,7 @@
 
 #include "app/outside/share.h"
 #include "app/outside/social.h"
+#include "data/player/user_game_data.h"
 #include "ui/common/root.h"
 #include "walk.h"
 
@@ -12,8 +13,8 @@ namespace {
 using Sharing = Walk;
 
 TEST_F(Sharing, ThePlayerSeesWhatBecameOfIt) {
-    Start("SceneTitle");
-    WaitFor("TOUCH TO START");
+    GoHome();
+    CurrentPlayer().m_AcvRecord.SetAgentNum(10);
     const Ref<ShareUtility> share = SceneObject::New("Share")->Add<ShareUtility>();
     const struct {
         std::function<void()> call;
@@ -21,7 +22,7 @@ TEST_F(Sharing, ThePlayerSeesWhatBecameOfIt) {
     } cases[] = {
         {[&] { share->OnShareClick(); }, "クリップボードにコピーしました"},
         {[&] { share->OnPushResultShare(); }, "クリップボードにコピーしました"},
-        {[&] { Sys::Social()->ShowAchivement(); }, "達成した実績：0"},
+        {[&] { Sys::Social()->ShowAchivement(); }, "達成した実績：2"},
         {[&] { Sys::Social()->ShowLeaderboardView(); }, "まだスコアがありません"},
     };
     for (const auto& each : cases) {

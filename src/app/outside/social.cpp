@@ -1,7 +1,11 @@
 #include "app/outside/social.h"
 
+#include "data/defs/achievement_kind.h"
 #include "data/defs/enums/dialog.h"
 #include "data/defs/settings.h"
+#include "data/player/achievement_steps.h"
+#include "data/player/data_store.h"
+#include "data/player/user_game_data.h"
 #include "engine/base/log.h"
 #include "engine/device/device.h"
 #include "engine/record/fields.h"
@@ -32,9 +36,19 @@ void SysSocial::PostScoreLeaderboard(const std::string& id, int score) { Device:
 static void Show(const std::string& title, const std::string& body) {
     Sys::CmnUI()->CmnDialog()->Open(DIALOG_BUTTON_TYPE::OK_ONLY, true, title, body);
 }
+// The player's record counts towards them all the while, also while nobody is signed in.
+static void ReportReached() {
+    const UserAcvRecord& record = CurrentPlayer().m_AcvRecord;
+    for (const AcvPFKindDataSet& kind : Sys::DataStore()->m_AcvPlatformMaster)
+        for (const AcvPFTermsReward& step : kind._tr_sets)
+            if (record.GetValuePlatform(ACV_PF_KIND{kind._kind}) >= step._terms_val)
+                Device::ReportAchievement(step._str_pf_acv_id, 100);
+}
 void SysSocial::ShowAchivement() {
     ProcessAuthentication([](bool online) {
-        if (online) Show("実績", fmt::format("達成した実績：{}", Device::Achievements().size()));
+        if (!online) return;
+        ReportReached();
+        Show("実績", fmt::format("達成した実績：{}", Device::Achievements().size()));
     });
 }
 static void ShowScores(const std::string& only = "") {

@@ -22,6 +22,7 @@
 #include "net/records/campaigns.h"
 #include "net/records/events.h"
 #include "net/records/people.h"
+#include "net/records/remaining.h"
 #include "net/records/scores.h"
 #include "screens/windows/other_player.h"
 #include "ui/common/ask.h"
@@ -143,9 +144,13 @@ static ScoreRewards RewardsOf(RankingWindow::Kind kind, int score) {
     });
     rewards.status = fmt::format("現在のスコア {}pt　次の報酬まで {}", Thousands(score),
                                  next ? Thousands(next - score) + "pt" : "MAX");
-    const Ptr<EntityEventQuest> event =
-        kind != RankingWindow::Week ? QuestDef::GetEventQuestFirst(EX_TOWER_KIND::GUERRILLA) : nullptr;
-    if (event) rewards.status += "　" + event->GetDiffTimeLabel("あと").value_or("");
+    if (kind == RankingWindow::Event) {
+        if (const Ptr<EntityEventQuest> event = QuestDef::GetEventQuestFirst(EX_TOWER_KIND::GUERRILLA))
+            rewards.status += "　" + event->GetDiffTimeLabel("あと").value_or("");
+    } else if (const auto& info = Sys::DataStore()->m_TeamInfo; info && kind == RankingWindow::Teams) {
+        const double left = info->term_end.SecondsSince(Sys::App()->GetExternalDateTime());
+        rewards.status += "　" + RemainingEvent("あと", left).value_or("集計中");
+    }
     return rewards;
 }
 ScoreRewards TeamMarks(int score) { return RewardsOf(RankingWindow::Teams, score); }
