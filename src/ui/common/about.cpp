@@ -16,6 +16,7 @@
 #include "engine/motion/tween.h"
 #include "engine/record/fields.h"
 #include "engine/widget/row_list.h"
+#include "engine/widget/touch.h"
 #include "ui/common/preview.h"
 #include "ui/common/rewards.h"
 #include "ui/widgets/tiles.h"
@@ -59,6 +60,7 @@ static std::string Held(int item) {
 
 void AboutWindow::OnOpen(const QuestIncentiveData& thing, bool is_new) {
     ShowReward(*Item, {thing.m_Kind, thing.m_Data, 1, "", 0, 0});
+    Item->Get<TouchArea>()->SetEnabled(false);  // it would tell the same once more
     New->SetActive(is_new);
     switch (thing.m_Kind) {
         case INCENTIVE_KIND::GEM: {
@@ -70,6 +72,12 @@ void AboutWindow::OnOpen(const QuestIncentiveData& thing, bool is_new) {
                             UniUtil::Get3ketaFormatStr(gems.GetFreeAmount()));
             break;
         }
+        case INCENTIVE_KIND::GOLD:
+            Label_Name->text = "ゴールド";
+            Label_Held->text =
+                fmt::format("所持数：{}", UniUtil::Get3ketaFormatStr(CurrentPlayer().m_GoldData.GetAmount()));
+            Label_Text->text = "エージェントや武具の育成に使います。";
+            break;
         case INCENTIVE_KIND::AGENT: {
             const AGENT_ID agent{thing.m_Data};
             Label_Name->text = fmt::format("【{}】", AgentDef::GetName(agent));
