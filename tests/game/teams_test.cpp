@@ -147,6 +147,12 @@ TEST_F(Teams, ALeaderAnswersRequestsThatMayBeGone) {
     Touch("除名する");
     WaitFor("ミカを除名しました");
     EXPECT_EQ(Own()->members.Count(), 1);
+    Touch("OK");
+    Pass(1);
+    Touch("Close");
+    Pass(1);
+    Touch("脱退する");
+    WaitFor("ほかにメンバーがいないため、大部隊はなくなります");
 }
 
 TEST_F(Teams, WhoLooksForATeamJoinsOne) {

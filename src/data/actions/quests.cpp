@@ -79,6 +79,12 @@ ItemIdCount EntryItem(const QuestStageData& stage) {
     return key;
 }
 
+Refusal CheckSkip(const QuestStageData& stage) {
+    if (QuestDef::CheckQuestSkip(stage)) return {};
+    return QuestDef::ValidChallengeMission(stage) ? "ステージミッションコンプリートで\n開放されます"
+                                                  : "一度クリアすると、開放されます";
+}
+
 Refusal SetOut::Check(const UserGameData& player) const {
     const Ptr<QuestStageData> stage = choice.Stage();
     if (stage && choice.is_rescue) {
@@ -91,7 +97,7 @@ Refusal SetOut::Check(const UserGameData& player) const {
     const MaterialInventoryList& bag = *player.m_Inventory._material;
     if (const ItemIdCount key = EntryItem(*stage); key.count > bag.GetAmount(key.item_id))
         return NameOf(key.item_id) + "が不足しています";
-    if (is_skip && !QuestDef::CheckQuestSkip(*stage)) return "ステージミッションコンプリートで\n開放されます";
+    if (const Refusal why = CheckSkip(*stage); is_skip && why) return why;
     if (is_skip && EventDef::IsBigBossEvent(stage->AreaData().m_EventId) && EventDef::GetBigBossSkipsLeft() < 1)
         return "本日のスキップは終了しました";
     if (is_skip && bag.GetAmount(QuestDef::SKIP_TICKET) < 1) return NameOf(QuestDef::SKIP_TICKET) + "が不足しています";

@@ -19,6 +19,7 @@ struct QuestStageData;
 int ApCost(const StageChoice& choice);
 bool IsFreeFirstTime(const StageChoice& choice);     // it costs nothing until it is cleared
 ItemIdCount EntryItem(const QuestStageData& stage);  // the key or the pieces that it takes; a count of 0: none
+Refusal CheckSkip(const QuestStageData& stage);      // whether a ticket may take the place of its battle by now
 
 // What a departure took.
 struct SetOutBill {

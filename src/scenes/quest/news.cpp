@@ -122,7 +122,7 @@ Routine SceneQuest::tellNews(StoryPage* story) {
             co_await story->Map().OpenStage(stage);
             story->ShowStage(stage);
         } else if (std::exchange(m_To.is_story_end, false)) {
-            co_await Tell("次回ストーリーは今後のアップデートにて\n追加を予定しております");
+            co_await Tell("昼のストーリーは、これでおしまいです。\nここまでの旅、おつかれさまでした！");
         } else if (const AGENT_ID agent = Newcomer(); agent != AGENT_ID{}) {
             co_await openAgent(agent);
             if (story) co_await learnOfNewcomers(*story, agent);

@@ -374,10 +374,10 @@ void PrepareWindow::OnClickHard() {
     Refresh();
 }
 void PrepareWindow::OnClickSkip() {
-    if (QuestDef::CheckQuestSkip(*m_Stage))
-        leave(true);
+    if (const Refusal why = CheckSkip(*m_Stage))
+        Tell(why.Why());
     else
-        Tell("ステージミッションコンプリートで\n開放されます");
+        leave(true);
 }
 bool PrepareWindow::isCatPlaceOpen(int place) const {
     const bool is_second = place == 1 && m_Party.event_cat == 0;  // beside the event's cat there is always room

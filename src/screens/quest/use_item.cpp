@@ -41,8 +41,8 @@ void UseItemWindow::OnOpen(const ItemIdCount& needed) {
     Label_Owned->text = "所持数　" + (enough ? count : "[ff9a8a]" + count + "[-]") + "　/　必要数　" +
                         UniUtil::Get3ketaFormatStr(needed.count);
     Button_Use->SetActive(enough);
-    const bool is_found = needed.item_id >= kFirstPiece && needed.item_id <= kLastCompass;  // nobody sells these
-    Button_Shop->SetActive(!enough && !is_found && FindPage(MAIN_MENU_KIND::SHOP));
+    // Keys, pieces and compasses are found; nobody sells them.
+    Button_Shop->SetActive(!enough && needed.item_id == QuestDef::SKIP_TICKET && FindPage(MAIN_MENU_KIND::SHOP));
 }
 
 }  // namespace zel

@@ -123,7 +123,9 @@ Routine TeamCardWindow::OnClickLeave() {
     Click();
     SysDataStore& store = *Sys::DataStore();
     std::string question = "本当に脱退してよろしいですか？\n\n大部隊を脱退すると48時間の間、\n結成・参加ができません";
-    if (store.m_Customer && m_Team->owner_id == store.m_Customer->user_id)
+    if (m_Team->member_count == 1)
+        question += "\n\nほかにメンバーがいないため、大部隊はなくなります\n";
+    else if (store.m_Customer && m_Team->owner_id == store.m_Customer->user_id)
         question += "\n\n司令官権限は所属メンバーに自動的に委任されます\n";
     const bool is_sure = co_await Confirm("大部隊脱退", question, "脱退する", "キャンセル");
     if (!is_sure) co_return;

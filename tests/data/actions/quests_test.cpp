@@ -84,6 +84,9 @@ TEST_F(QuestsTest, SomeCantSetOut) {
         EXPECT_THAT(bill.refused.Why(), HasSubstr(each.why));
         EXPECT_EQ(User().GetAp(), each.ap);
     }
+    // Where there are no missions, a victory is all that is asked for.
+    const int shelf = QuestDef::GetAreaData(500'001)->GetStageIds().front();
+    EXPECT_THAT(CheckSkip(*QuestDef::GetStageData(shelf)).Why(), HasSubstr("一度クリアする"));
 }
 
 // A stage may ask for a camp and a colour at once; the colour is told first.
