@@ -7,6 +7,7 @@
 
 #include <gmock/gmock.h>
 
+#include "../engine/net/loopback.h"
 #include "app/services/fade.h"
 #include "data/defs/enums/connection.h"
 #include "data/player/inventory.h"
@@ -335,6 +336,21 @@ TEST_F(ConnectionTest, AnExpiredSessionLogsInAgainButNotForEver) {
     server.Break({"createAccessToken", expired, 100});
     Send(net->CreateGameRequest(JsonReqCreateAccessToken()));
     EXPECT_EQ(net->AppErrorCode(), APP_ERROR_CODE::NO_LOGIN);
+}
+
+TEST_F(ConnectionTest, ASessionIsToldOnlyToWhoGaveIt) {
+    std::string heard;
+    const auto answer = [&](const std::string& request) {
+        heard = request;
+        return Loopback::Ok("", "Set-Cookie: session=7\r\n");
+    };
+    const Loopback own(answer), other(answer);
+    for (const auto& [server, is_told] : {std::pair(&own, false), {&own, true}, {&other, false}}) {
+        heard.clear();
+        Send(net->CreateRequest(server->Url()));
+        EXPECT_THAT(heard, testing::StartsWith("GET / "));
+        EXPECT_EQ(heard.find("session=7") != heard.npos, is_told) << heard;
+    }
 }
 
 TEST_F(ConnectionTest, NoAnswerAtAllIsAskedForAgain) {
