@@ -138,14 +138,14 @@ class Player : public Walk {
         if (m_SkillTurn == Setting().m_TurnNum || !Turn().IsAbleInvokeSkill()) return false;
         m_SkillTurn = Setting().m_TurnNum;
         // Nobody touches one whose number says that it rests.
-        const auto rests = [](int slot) {
-            const BTL_SKILL_ABLE able =
-                slot == 3 ? Computer().IsAbleInvokeExSkill() : Computer().IsAbleInvokeSkill(Setting().m_PlParam, slot);
+        const auto rests = [](const std::string& skill) {
+            const BTL_SKILL_ABLE able = skill == "Ex"
+                                            ? Computer().IsAbleInvokeExSkill()
+                                            : Computer().IsAbleInvokeSkill(Setting().m_PlParam, skill[1] - '0');
             return !Setting().IsBattleModeTag() && able != BTL_SKILL_ABLE::INVOKE_OK;
         };
-        for (const int slot : {3, 0, 1, 2}) {
-            if (rests(slot)) continue;
-            const std::string skill = fmt::format("S{}", slot);
+        for (const std::string skill : {"Ex", "S0", "S1", "S2", "S3"}) {
+            if (!Find(skill, true) || rests(skill)) continue;
             for (int i = 0; i < 2 && IsMyTurn(); ++i)
                 if (const auto place = Find(skill, true)) Tap(*place), Pass(0.4f);
             if (!IsMyTurn()) return true;
