@@ -186,6 +186,7 @@ TEST_F(TablesTest, DamagedContentIsFound) {
              "Param/EventCmnParam.json: there is no POINT event 213, which the server opens",
              "Param/EventCmnParam.json: the server opens no event 212",
              "Data/Quest/Area_Set_Tbl: event 213 has no area",
+             "server/content/events.json: event 213 has no picture logo.svg",
              "Data/Quest/Area_Set_Tbl.txt, line [0-9]+: the server opens no event 212",
              "Data/Setting/serif_tbl.txt, line 1: the table is empty",
              "Data/Setting/extra_tbl.txt, line 1: nothing reads this table",

@@ -26,6 +26,7 @@ struct OpenedEvent {
     RECORD(OpenedEvent)
     int event_id = 0;
     EX_TOWER_KIND ex_tower_kind{};
+    std::string logo_file, banner_standby, banner_big, banner_small, banner_file;
 };
 struct OpenedEvents {
     RECORD(OpenedEvents)
@@ -35,7 +36,7 @@ struct ServerFile {
     RECORD(ServerFile)
     OpenedEvents events;
 };
-FIELDS(OpenedEvent, event_id, ex_tower_kind)
+FIELDS(OpenedEvent, event_id, ex_tower_kind, logo_file, banner_standby, banner_big, banner_small, banner_file)
 FIELDS(OpenedEvents, events)
 FIELDS(ServerFile, events)
 
@@ -191,7 +192,13 @@ class ParameterChecker {
         for (const std::string& file : ListAssets("server/content")) {
             ServerFile content;
             ReadJson(ReadAsset(file).value_or(""), content, Reading::Lenient);
-            for (const OpenedEvent& event : content.events.events) opened[event.event_id] = event.ex_tower_kind;
+            for (const OpenedEvent& event : content.events.events) {
+                opened[event.event_id] = event.ex_tower_kind;
+                for (const std::string& name : {event.logo_file, event.banner_standby, event.banner_big,
+                                                event.banner_small, event.banner_file})
+                    if (!name.empty() && !HasAsset(fmt::format("server/texture/event/{}/{}", event.event_id, name)))
+                        m_Problems.Report(file, 0, fmt::format("event {} has no picture {}", event.event_id, name));
+            }
         }
         if (opened.Empty()) return;  // they come from a server elsewhere
 
