@@ -26,10 +26,15 @@
 #include "data/defs/enemy_def.h"
 #include "data/defs/enemy_id.h"
 #include "data/defs/enums/agent.h"
+#include "data/defs/enums/arms.h"
+#include "data/defs/enums/enemy.h"
 #include "data/defs/enums/mode.h"
 #include "data/defs/enums/panel.h"
 #include "data/defs/enums/turn.h"
+#include "data/defs/item_count.h"
+#include "data/defs/tables/agents.h"
 #include "data/defs/tables/quests.h"
+#include "data/player/arms_def.h"
 #include "data/player/data_store.h"
 #include "data/player/enemy_book.h"
 #include "data/player/quest_def.h"
@@ -324,17 +329,35 @@ TEST_F(Battles, ShowTheFullGaugesOfAllBeforeThoseOfAnAgent) {
     EXPECT_FALSE(Sys::Battle()->Setting().m_PlParam->_is_koku_yasha_active);
 }
 
+// Counts the shells that it shoots, and its lines of repairs.
+class Gunner : public SimulatedPlayer {
+  public:
+    int shells = 0, repairs = 0;
+    IconList Trace() override {
+        const IconList line = SimulatedPlayer::Trace();
+        for (const Ref<BattleIcon>& icon : line) shells += icon->IsShellPanel();
+        repairs += !line.empty() && line[0]->IsRepair();
+        return line;
+    }
+};
+
+// Each of them is a line in shadows.txt.
 TEST_F(Battles, AgainstGreatShadowsComeToAnEnd) {
     Simulation simulation;
+    std::string table;
     int won = 0;
+    const auto fight = [&](const BattleOrder& order, int seed) {
+        Gunner player;
+        const BattleReport report = simulation.Fight(order, seed, player);
+        EXPECT_EQ(report.trouble, "") << order.stage_id << ", seed " << seed;
+        won += report.result == QUEST_RESULT::WIN;
+        table += fmt::format("stage {}, seed {}: {} in {} turns, with {} shells and {} repairs\n", order.stage_id, seed,
+                             EnumText(report.result), report.turns.size(), player.shells, player.repairs);
+    };
     for (int stage = 1; stage <= 16; ++stage) {
         const BattleOrder order{{AGENT_ID{1}, AGENT_ID{2}, AGENT_ID{3}, AGENT_ID{4}}, 3020100 + stage};
         for (const AGENT_ID each : order.agents) simulation.Hire(each, std::min(10 * stage, 100 + stage));
-        for (int seed = 1; seed <= 4; ++seed) {
-            const BattleReport report = simulation.Fight(order, seed);
-            EXPECT_EQ(report.trouble, "") << order.stage_id << ", seed " << seed;
-            won += report.result == QUEST_RESULT::WIN;
-        }
+        for (int seed = 1; seed <= 4; ++seed) fight(order, seed);
     }
     EXPECT_TRUE(won > 24 && won < 60) << won;
 
@@ -342,11 +365,10 @@ TEST_F(Battles, AgainstGreatShadowsComeToAnEnd) {
     for (int company = 30211; company <= 30230; ++company) {  // the last ones of those that only visit
         const BattleOrder order{{AGENT_ID{1}, AGENT_ID{2}, AGENT_ID{3}, AGENT_ID{4}}, 100 * company + 7};
         for (const AGENT_ID each : order.agents) simulation.Hire(each, 116);
-        const BattleReport report = simulation.Fight(order, company);
-        EXPECT_EQ(report.trouble, "") << order.stage_id;
-        won += report.result == QUEST_RESULT::WIN;
+        fight(order, company);
     }
     EXPECT_GT(won, 9);
+    ExpectAccepted("tests/battle/simulate/shadows.txt", table);
 }
 
 // ---- What holds in every battle -------------------------------------------------------------------------------------
@@ -361,6 +383,53 @@ class Witness : public SimulatedPlayer {
   private:
     std::function<bool()> m_Look;  // false: it has seen enough
 };
+
+// Whom a stage brings, and what they leave, in enemies.txt: on its usual way, on the hard one and on the hardest.
+TEST_F(Battles, BringTheEnemiesThatWereAccepted) {
+    Simulation simulation;
+    simulation.Hire(AGENT_ID{1}, 10);
+    std::string table;
+    for (const int stage : {25, 40008, 2110101}) {  // of one colour, without one, and a feast
+        List<std::string> names;
+        std::map<std::string, std::array<List<std::string>, 5>> told;  // by way
+        Witness player([&] {
+            const Ref<BattleIcon> panel = Sys::Battle()->m_GridMap->GetIcon(0, 0);
+            panel->ApplyKind(BTL_ICON_KIND::ENEMY, false);
+            Sys::Battle()->Setting().m_IsShout = true;  // the boss comes
+            Computer().CheckAndSetEnemy({panel}, ENEMY_POP_TYPE::NORMAL);
+            List<EnemyParam> foes = Computer().m_EnemyParam;
+            foes.push_back(panel->m_Enemy->Param());
+            for (const EnemyParam& em : foes) {
+                std::string name = em._is_key_boss ? "boss" : EnumText(em._id);
+                if (em._id == ENEMY_ID::MIMIC) name += " as " + EnumText(em._enemy_arms_kind);
+                if (em._rank != ENEMY_NML_RANK::NORMAL) name += " " + EnumText(em._rank);
+                if (em._enemy_type != ENEMY_TYPE::NORMAL) name += " " + EnumText(em._enemy_type);
+                if (!names.Contains(name)) names.push_back(name);
+                std::string items = em._drop_rate > 0 ? fmt::format(", leaves in {}%:", em._drop_rate) : "";
+                for (const ItemIdCount& item : em._drop_item_ids)
+                    if (const item_master_tblRow* row = ItemDef::GetItem(item.item_id)) items += " " + row->_name;
+                const std::string values[] = {EnumText(em._id), std::to_string(em._lv), std::to_string(em._hp),
+                                              std::to_string(em._atk), items};
+                for (std::size_t i = 0; i < std::size(values); ++i) told[name][i].push_back(values[i]);
+            }
+            return false;
+        });
+        for (int way = 0; way < 3; ++way)
+            simulation.Fight({.agents = {AGENT_ID{1}}, .stage_id = stage, .is_ex = way == 1, .is_ex2 = way == 2}, 1,
+                             player);
+        const auto tell = [](const List<std::string>& ways) {
+            const bool same = std::ranges::count(ways, ways[0]) == ways.Count();
+            return same ? ways[0] : fmt::format("{}", fmt::join(ways, "/"));
+        };
+        for (const std::string& name : names) {
+            const auto& [id, level, health, attack, items] = told[name];
+            table += fmt::format("stage {}, {}: level {}, health {}, attack {}{}\n", stage,
+                                 name == "boss" ? "boss " + tell(id) : name, tell(level), tell(health), tell(attack),
+                                 tell(items));
+        }
+    }
+    ExpectAccepted("tests/battle/simulate/enemies.txt", table);
+}
 
 // In some towers each floor has its own boss, and another of the party meets it; also after a pause.
 TEST_F(Battles, LeadOneAfterTheOtherUpATower) {
