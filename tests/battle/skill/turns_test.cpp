@@ -30,7 +30,7 @@ class Turns : public Changes {
         EnemyParam& foe = m_Foe = {};
         foe._id = ENEMY_ID::NORMAL;
         foe._hp = foe._hp_max = 100'000;
-        foe._atk = foe._atk_max = 150;
+        foe._atk = foe._atk_max = 100;
         foe._atk_turn = foe._rest_atk_turn = 1;
         foe._skill_turn = foe._rest_skill_turn = 9;
         foe._exp = 10, foe._gold = 20, foe._score = 30;
@@ -48,6 +48,7 @@ class Turns : public Changes {
         shadow._hp = shadow._hp_max = 1'000'000;
         shadow._cnt_down = 9;
         shadow._big_boss_type_multi = {BIG_BOSS_TYPE::HUMAN};
+        shadow._big_boss_anger_atk_rate = 2, shadow._big_boss_anger_def_rate = 0.5f;
         enemies.CreateBigBoss(shadow, true);
         setting.m_TurnNum = 2;  // some weather comes now
         setting.m_Exp = setting.m_Gold = setting.m_Score = 0;
@@ -92,16 +93,23 @@ class Turns : public Changes {
         enemies.CheckEmSleepHealAll();
         Run(kGauges);
     }
-    void EnemiesStrike() {
-        enemies.SubRestTurnAll();
-        enemies.MakeAtkEnemyList();
+    template <class Do>
+    void Blows(const Do& act) {
         computer.PfParam().ClearEmParam();
-        Step([&] { computer.DoComputeEmAtkTag(); });
-        enemies.RestoreEmAtkTurnAll();
+        Step(act);
         const auto struck = computer.m_TargetByReflectionList;
         for (const auto& each : struck)
             Answer(each.second, [&] { computer.DoComputeReflection(setting.m_MemberPlParams[each.first]); });
         Answer(computer.m_TargetByRoomList, [&] { computer.DoComputeReflectionRoom(); });
+    }
+    void EnemiesStrike() {
+        enemies.SubRestTurnAll();
+        enemies.MakeAtkEnemyList();
+        Blows([&] { computer.DoComputeEmAtkTag(); });
+        const BATTLE_MODE together = std::exchange(setting.m_BattleMode, {});
+        Blows([&] { computer.DoComputeEmAtk(); });  // as if the first were alone
+        setting.m_BattleMode = together;
+        enemies.RestoreEmAtkTurnAll();
         for (const Ptr<Enemy>& em : EnemyList(enemies.m_DoBossExt1List))
             if (computer.IsAbleActBossExt1(em)) Step([&] { computer.DoComputeBossExt1(em); });
         enemies.RestoreEmSkillTurnAll();
@@ -152,6 +160,8 @@ class Turns : public Changes {
         shadow = Shadow()._hp_max - std::exchange(Shadow()._hp, 0);
         Shadow()._id = ENEMY_ID::ROC;
         Shadow()._turn = Shadow()._big_boss_state_num = 0;
+        Shadow()._big_boss_state = {};
+        Shadow()._big_boss_sp_states.clear();
         for (const Ptr<Enemy>& em : enemies.m_EmList) {
             EnemyParam& param = em->Param();
             lost += param._hp_max - std::exchange(param._hp, 0);
@@ -254,6 +264,12 @@ TEST_F(Turns, AreThoseThatWereAccepted) {
         else if (EnemyDef::IsBoss(id))
             With("boss", EnumText(id), [&] { Guardian()._id = id, Guardian()._rest_skill_turn = 1; });
     }
+    WithEach<BIG_BOSS_STATE>("shadow", BIG_BOSS_STATE{3},
+                             [&](BIG_BOSS_STATE state) { Shadow()._big_boss_state = state; });
+    WithEach<BIG_BOSS_SP_STATE>("shadow of an agent, weakened to", BIG_BOSS_SP_STATE{25}, [&](BIG_BOSS_SP_STATE state) {
+        Shadow()._id = ENEMY_ID::RAPTURE_1;
+        Shadow()._big_boss_sp_states = {state};
+    });
     WithEach<BIG_BOSS_SKILL_ID>("shadow's skill", BIG_BOSS_SKILL_ID::MAX_NUM, [&](BIG_BOSS_SKILL_ID skill) {
         const std::size_t were = enemies.m_EmList.size();
         Shadow()._big_boss_skill_id = skill;
