@@ -97,6 +97,17 @@ TEST_F(Dialogs, PresentsAreToldOneByOne) {
     WaitForHome();
 }
 
+TEST_F(Dialogs, AFilmsChestComesThoughTheOrdersAreClosed) {
+    Touch("動画報酬");
+    Touch("動画を見る");
+    Touch("SKIP");
+    const auto close = [&] {
+        if (const auto at = Find("Close", true)) Tap(*at);
+        return Shows("受信箱にお送りしました");
+    };
+    EXPECT_TRUE(Wait(close, 20));
+}
+
 TEST_F(Dialogs, PicturesExplainAGachaPageByPage) {
     Touch("ガチャ");
     Touch("灯祭りガチャ");

@@ -235,6 +235,7 @@ void AchievementsWindow::OnFrame() {
 
 Routine AchievementsWindow::OnClickPlay() {
     if (m_IsPlaying) co_return;
+    const Staying staying(this);  // the chest would be lost with the window
     m_IsPlaying = true;
     Label_Advert->text = "動画読み込み中…";
     m_HasFailed = !co_await PlayAdvert(*this);
