@@ -9,6 +9,7 @@
 #include "data/defs/big_boss_skill.h"
 #include "data/defs/enemy_id.h"
 #include "data/defs/enums/stage.h"
+#include "data/player/agent_skills.h"
 
 namespace zel {
 namespace {
@@ -158,6 +159,7 @@ class Turns : public Changes {
             armour += std::exchange(pl->_durability, 0) + std::exchange(pl->_d_durability, 0);
         }
         shadow = Shadow()._hp_max - std::exchange(Shadow()._hp, 0);
+        setting.m_PlParam->_agent_id = AGENT_ID{1};
         Shadow()._id = ENEMY_ID::ROC;
         Shadow()._turn = Shadow()._big_boss_state_num = 0;
         Shadow()._big_boss_state = {};
@@ -178,7 +180,7 @@ class Turns : public Changes {
     }
 
     // Plays a turn with that change, and notes what comes out differently. `ends` tells whether the turn undoes it.
-    void With(
+    bool With(
         const std::string& what, const std::string& name, const std::function<void()>& change,
         const std::function<bool()>& ends = [] { return false; }) {
         Begin();
@@ -188,21 +190,23 @@ class Turns : public Changes {
         Play([](const char*) {});
         const bool is_over = ends();
         Outcome now = Look();
+        const std::string own = name.substr(0, name.find(' '));
         std::erase_if(now.state.counts, [&](const auto& count) {  // it is no news of itself
-            return count.first == name || count.first.ends_with(" " + name);
+            return count.first == own || count.first.ends_with(" " + own);
         });
         std::string changes = Difference(m_Plain.state, now.state);
         for (std::size_t i = 0; i < now.health.size() && !is_told; ++i)
             if (const auto percent = std::lround(100.0 * now.health[i] / m_Plain.health[i]); percent != 100)
                 changes += fmt::format(" {} {}%;", kHealth[i], percent);
         if (is_over && (!changes.empty() || what != "agent")) changes = " ends;" + changes;
-        if (changes.empty()) return;
+        if (changes.empty()) return false;
         const auto same = std::ranges::find_if(
             m_Table, [&](const auto& row) { return row.second == changes && row.first.starts_with(what + " "); });
         if (same == m_Table.end())
             m_Table.emplace_back(what + " " + name, changes);
         else
-            same->first += " " + name;
+            same->first += ", " + name;
+        return true;
     }
     // … with each flag and each number of turns that a record can have.
     template <class Record>
@@ -277,9 +281,22 @@ TEST_F(Turns, AreThoseThatWereAccepted) {
         Shadow()._big_boss_skill_id = {};
         for (std::size_t i = were; i < enemies.m_EmList.size(); ++i) enemies.m_EmList[i]->Param() = m_Foe;
     });
-    WithEach<BTL_ICON_EFFECT>("panel", BTL_ICON_EFFECT::MAX_NUM, [&](BTL_ICON_EFFECT effect) {
-        for (BattleIcon* icon : {&At(0, 0), &At(1, 0), &At(1, 3), &At(2, 0)}) icon->m_Effect = effect;
-    });
+    for (int i = 1; i < static_cast<int>(BTL_ICON_EFFECT::MAX_NUM); ++i) {
+        const BTL_ICON_EFFECT effect{i};
+        int owner = 197;  // some work for one agent only
+        while (owner > 1 && !AgentDef::IsGunTypeMatchAgent(effect, AGENT_ID{owner}) &&
+               !AgentDef::IsSwordTypeAgent(effect, AGENT_ID{owner}))
+            --owner;
+        for (int type = 0; type < static_cast<int>(BTL_ICON_EFFECT_SUB_TYPE::MAX_NUM); ++type) {
+            const BTL_ICON_EFFECT_SUB_TYPE sub{type};
+            const bool acts = With("panel", EnumText(effect) + (type > 0 ? " " + EnumText(sub) : ""), [&] {
+                setting.m_PlParam->_agent_id = AGENT_ID{owner};
+                for (BattleIcon* icon : {&At(0, 0), &At(1, 0), &At(1, 3), &At(2, 0)})
+                    icon->m_Effect = effect, icon->m_SubEffect = sub;
+            });
+            if (acts && type == 0) break;  // it has no types
+        }
+    }
     WithEach<BTL_ICON_STATUS>("trap", BTL_ICON_STATUS::MAX_NUM, [&](BTL_ICON_STATUS trap) {
         At(0, 0).ApplyStatus(trap, false);
         At(0, 0).m_StatusDurability = 1;
