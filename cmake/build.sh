@@ -38,7 +38,7 @@ build() {  # PRESET [what cmake --build takes…]
     echo "Building THE ZELVANE …"
     # Who has begun with sudo goes on without.
     [[ $EUID != 0 ]] || trap 'chown -fR --reference=. build' EXIT
-    cmake --preset "$1" $(is_built_here "$1" || echo --fresh) >/dev/null
+    cmake -Wno-dev --preset "$1" $(is_built_here "$1" || echo --fresh) >/dev/null
     # The largest files take 1 GB to compile.
     local jobs
     jobs=$(awk -v most="$(nproc)" '/^MemAvailable/ { n = int($2 / 1e6); print n < 1 ? 1 : n < most ? n : most }' /proc/meminfo)
