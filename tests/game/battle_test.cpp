@@ -415,15 +415,20 @@ TEST_F(Battles, GoOnOnlyWithThePlayer) {
     Touch("リトライ");
     EXPECT_TRUE(Wait([&] { return !Shows("リトライ"); }, 3));
 
+    const auto sight = [] {
+        std::string texts = Where();
+        for (const View::Entry& entry : View::Entries())
+            if (const auto* label = dynamic_cast<const Label*>(entry.widget)) texts += "\n" + label->text;
+        return texts;
+    };
     Setting().m_IsAvailableAuto = true;
     Setting().m_SetAutoModeSwitch = 2;
     for (int i = 0; i < 12 && !IsOver(); ++i) {
         Pass(0.7f);
         leave();
-        const auto [state, turn] = std::pair(Turn().TurnState(), Setting().m_TurnNum);
-        Pass(3);  // a show that has begun may end
-        EXPECT_EQ(Turn().TurnState(), state);
-        EXPECT_EQ(Setting().m_TurnNum, turn);
+        const std::string before = sight();
+        Pass(3);
+        EXPECT_EQ(sight(), before) << "also blows in mid-air";
         Touch("再開する");
     }
 }

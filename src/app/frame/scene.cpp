@@ -1,9 +1,9 @@
 #include "app/frame/scene.h"
 
 #include "app/frame/app.h"
-#include "app/frame/timer.h"
 #include "app/frame/trash.h"
 #include "engine/base/log.h"
+#include "engine/object/clock.h"
 #include "engine/object/service.h"
 #include "engine/record/fields.h"
 
@@ -77,7 +77,7 @@ void SysScene::forgetAhead() {
 
 void SysScene::OnFrame() {
     if (m_Current) moveCurrent();
-    if (m_Ahead && m_Ahead->progress >= 0.9f) NimbrelUtil::CheckSubTime(m_ExtendTime);
+    if (m_Ahead && m_Ahead->progress >= 0.9f) m_ExtendTime -= Clock::Nominal();
     if (m_IsLoadAsync) moveLoad();
 }
 
@@ -141,7 +141,7 @@ void SysScene::moveLoad() {
             m_ExtendTime = EXTEND_TIME;
             break;
         case ASYNC_STATE::EXTEND_TIME_END_WAIT:
-            if (!NimbrelUtil::CheckSubTime(m_ExtendTime)) break;
+            if ((m_ExtendTime -= Clock::Nominal()) >= 0) break;  // also out of a battle's pause
             m_ExtendTime = 0;
             m_State = ASYNC_STATE::LOAD_DIALOG_CLOSE_WAIT;
             break;

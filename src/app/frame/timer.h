@@ -5,16 +5,11 @@
 
 namespace zel {
 
-// In nominal frames: the same number of them on every machine, also while the game's time stands still.
+// In nominal frames: the same number of them on every machine, and none while the game's time stands still.
 namespace NimbrelUtil {
-inline bool CheckSubTime(float& timer) {
-    timer -= Clock::Nominal();
-    return timer < 0;
-}
-inline bool CheckAddTime(float& timer, float check_time) {
-    timer += Clock::Nominal();
-    return timer > check_time;
-}
+inline float FrameTime() { return Clock::Scale() > 0 ? Clock::Nominal() : 0; }
+inline bool CheckSubTime(float& timer) { return (timer -= FrameTime()) < 0; }
+inline bool CheckAddTime(float& timer, float check_time) { return (timer += FrameTime()) > check_time; }
 }  // namespace NimbrelUtil
 
 // In game time.

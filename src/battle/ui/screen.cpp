@@ -224,6 +224,7 @@ void BattleUIController::OnChangeVoiceVolume(float volume) {
 
 void BattleUIController::PauseDialogOpen() {
     isOpenPause = true;
+    for (const Ref<Widget>& widget : m_PauseDialog->GetAllBelow<Widget>(true)) widget->queue = 5000;  // over all blows
     m_PauseDialog->SetActive(true);
     Play(SE_NAME::BATTLE_SELECT_3);
 }

@@ -179,6 +179,7 @@ void ShakeActor::step(Axis& axis, float width, bool clamps) {
 }
 
 void ShakeActor::OnFrame() {
+    if (Clock::Scale() == 0) return;
     step(m_X, m_WidthX, m_IsClampX);
     step(m_Y, m_WidthY, m_IsClampY);
     if (m_X.shakes || m_Y.shakes)
