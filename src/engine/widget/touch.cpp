@@ -10,7 +10,7 @@
 
 namespace zel {
 
-FIELDS(TouchArea, center, size, followWidget, leadsBack)
+FIELDS(TouchArea, center, size, followWidget, mayHurry)
 FIELDS(EventTrigger, onClick, onPress, onRelease, onDragStart, onDragEnd)
 FIELDS(PressScale, (target, Optional), pressed, duration)
 FIELDS(TouchCamera, useTouch, useMouse, useKeyboard, allowMultiTouch)
@@ -23,7 +23,7 @@ static struct {
     Ref<SceneObject> object;
     Vec2 place;
     double time = -1;
-    bool is_double = false, leads_back = false;
+    bool is_double = false, may_hurry = false;
 } s_LastClick;
 
 Ref<Widget> TouchArea::GetWidget() const { return Get<Widget>(); }
@@ -140,7 +140,7 @@ bool TouchCamera::IsUnseen(const Finger& finger) {
     if (!object || object == s_LastClick.object || Clock::Real() - s_LastClick.time >= kDoubleClick) return false;
     const float away = (finger.start - s_LastClick.place).Length() * View::UnitsPerPixel();
     const Ref<TouchArea> area = object->Get<TouchArea>();
-    return away <= kDragThreshold && !(s_LastClick.leads_back && area && area->leadsBack);
+    return away <= kDragThreshold && !(s_LastClick.may_hurry && area && area->mayHurry);
 }
 
 Ref<SceneObject> TouchCamera::TakerOf(const Ref<SceneObject>& object, Vec2 way) {
@@ -196,7 +196,7 @@ void TouchCamera::End(Finger finger, bool canceled) {
     if (canceled || !finger.clicks || !finger.over || !area || !area->ActiveAndEnabled()) return;
     const bool again =
         s_LastClick.object == clicked && !s_LastClick.is_double && Clock::Real() - s_LastClick.time < kDoubleClick;
-    s_LastClick = {clicked, finger.start, Clock::Real(), again, area->leadsBack};
+    s_LastClick = {clicked, finger.start, Clock::Real(), again, area->mayHurry};
     const auto click = [&] { Tell(clicked, "OnClick", [](TouchListener& listener) { listener.OnClick(); }); };
     if (AroundButtonClick && clicked->Get<PressScale>())
         AroundButtonClick(*clicked, click);

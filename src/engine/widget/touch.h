@@ -36,7 +36,7 @@ class TouchArea : public Component {
     COMPONENT(TouchArea, Component)
     Vec2 center, size;
     bool followWidget = true;  // as large as the widget, whatever size says
-    bool leadsBack = false;    // a way back: several in a row may be tapped as quickly as one likes
+    bool mayHurry = false;     // one of several that are tapped in a row: ways back, what one leafs through
 
     Rect Bounds() const;
     Ref<Widget> GetWidget() const;

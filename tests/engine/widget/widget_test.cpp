@@ -131,7 +131,7 @@ TEST_F(WidgetTest, OnePressOneClick) {
 TEST_F(WidgetTest, AQuickSecondTapMeansWhatWasThereBefore) {
     const struct {
         const char* what;
-        bool brings_box, button_leads_back, box_leads_back;
+        bool brings_box, button_may_hurry, box_may_hurry;
         int frames;
         float beside;
         const char* heard;
@@ -144,15 +144,15 @@ TEST_F(WidgetTest, AQuickSecondTapMeansWhatWasThereBefore) {
         {"its way back", true, false, true, 2, 0, "button "},
         {"one way back after the other", true, true, true, 2, 0, "button box box "},
     };
-    for (const auto& [what, brings_box, button_leads_back, box_leads_back, frames, beside, heard] : cases) {
-        const auto add = [&](const char* name, int depth, bool leads_back, std::function<void()> click) {
+    for (const auto& [what, brings_box, button_may_hurry, box_may_hurry, frames, beside, heard] : cases) {
+        const auto add = [&](const char* name, int depth, bool may_hurry, std::function<void()> click) {
             const Ref<Sprite> sprite = Add(name, {0, 0}, 100, 100, depth);
-            sprite->Host().Add<TouchArea>()->leadsBack = leads_back;
+            sprite->Host().Add<TouchArea>()->mayHurry = may_hurry;
             sprite->Host().Add<EventTrigger>()->onClick.Add(Handler(std::move(click)));
             return Ref<SceneObject>(&sprite->Host());
         };
-        const Ref<SceneObject> box = add("box", 2, box_leads_back, [] { g_Heard += "box "; });
-        const Ref<SceneObject> button = add("button", 1, button_leads_back, [&] {
+        const Ref<SceneObject> box = add("box", 2, box_may_hurry, [] { g_Heard += "box "; });
+        const Ref<SceneObject> button = add("button", 1, button_may_hurry, [&] {
             g_Heard += "button ";
             box->SetActive(brings_box);
         });
