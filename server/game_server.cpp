@@ -35,7 +35,26 @@ GameServer::GameServer(const std::string& database, int port, const std::functio
     : content(ServerContent::Read()),
       m_Database(database, tell),
       m_Http(
-          port, [this](const WebRequest& request) { return Answer(request); }, any_port) {}
+          port, [this](const WebRequest& request) { return Answer(request); }, any_port) {
+    Between([this] { RenewResidents(); });
+}
+
+// Older files have them as they moved in then.
+void GameServer::RenewResidents() {
+    try {
+        Database::Change change(m_Database);
+        for (Account account : m_Database.Everyone())
+            for (const Ptr<Account>& today : content.residents) {
+                if (!account.is_resident || account.nickname != today->nickname) continue;
+                account.helpers = today->helpers;
+                account.towers = today->towers;
+                m_Database.Store(account);
+            }
+        change.Keep();
+    } catch (const Error& failure) {
+        LogError("residents stay as they were: {}", failure.what());
+    }
+}
 
 void GameServer::KeepCopy() {
     if (Between([this] { return m_Database.CountCopy(); })) m_Database.KeepCopy();

@@ -79,6 +79,7 @@ class GameServer {
     std::map<std::string, Connection> connections;
 
   private:
+    void RenewResidents();
     WebResponse Answer(const WebRequest& request);
     std::string Serve(const WebRequest& request);
     std::string Batch(const WebRequest& request, Account& account);

@@ -275,6 +275,19 @@ TEST_F(PlayTest, WhoPlaysAloneIsAskedByThoseWhoAreAlwaysThere) {
     EXPECT_EQ(status().gift_ap_count, 1);
 }
 
+TEST_F(PlayTest, ThoseWhoAreAlwaysThereWearWhatTheyHaveToday) {
+    const std::string path = m_Path + "/players.db";
+    {
+        Database older(path);
+        Account account = older.Create("");
+        account.is_resident = true;
+        account.nickname = ServerContent::Read().residents.front()->nickname;
+        older.Store(account);
+    }
+    GameServer later(path, 0);
+    EXPECT_FALSE(later.Players().All().front()->helpers.empty());
+}
+
 TEST_F(PlayTest, TeamsTakeWhomTheirOwnersWant) {
     Ask<JsonResCreateTeam>("アン", JsonReqCreateTeam("灯の隊", "ようこそ", true, 0, 0));
     const auto team = Ask<JsonResEntryOwnerTeam>("アン", JsonReqEntryOwnerTeam()).entryOwnerTeam;
