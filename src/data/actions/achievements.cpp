@@ -7,7 +7,6 @@
 #include "data/defs/reward.h"
 #include "data/player/achievement_def.h"
 #include "data/player/data_store.h"
-#include "data/player/event_def.h"
 #include "data/player/quest_data.h"
 #include "data/player/quest_def.h"
 #include "data/player/user_game_data.h"
@@ -288,14 +287,11 @@ TakeAchievements OldMissions(const UserGameData& player) {
     return {lines};
 }
 
-// Some events go on with the missions of their last run.
-bool GoesOn(const UserAcvRecord& record, const Set& set) {
-    const int event = UserAcvRecord::AnyEventOf(set->GetKey());
-    const QuestCharaEventParam* param = EventDef::GetCharaEventParam(event);
-    if (!param || !param->_restart_acv_transfer) return false;
+// Some events go on with the missions of their last run, and after a clock that was ahead all do.
+bool IsLast(const UserAcvRecord& record, const Set& set) {
     Set last;
     for (const Set& other : record._event_unlock_datas)
-        if (UserAcvRecord::AnyEventOf(other->GetKey()) == event) last = other;
+        if (UserAcvRecord::AnyEventOf(other->GetKey()) == UserAcvRecord::AnyEventOf(set->GetKey())) last = other;
     return last == set;
 }
 
@@ -307,7 +303,7 @@ AcvReceived TakeOldMissions::Do(UserGameData& player) const {
     UserAcvRecord& record = player.m_AcvRecord;
     UserAcvRecord::Sets kept;
     for (const Set& set : record._event_unlock_datas)
-        if (!UserAcvRecord::HasRunAgain(set->GetKey()) || set->GetUnlockStepNum() > 0 || GoesOn(record, set))
+        if (!UserAcvRecord::HasRunAgain(set->GetKey()) || set->GetUnlockStepNum() > 0 || IsLast(record, set))
             kept.push_back(set);
     record._event_unlock_datas = kept;
     return received;

@@ -131,12 +131,17 @@ TEST_F(EventActions, MissionsOfTheLastRunAreStillPaid) {
         EXPECT_FALSE(Perform(TakeOldMissions{})) << "its run is on, though a clock is set back";
     }
     event->event_re = 2;
-    store->NewOrderAcvEventData(kEvent);
-    const auto taken = Perform(TakeOldMissions{});
-    ASSERT_TRUE(taken);
-    EXPECT_EQ(taken->rewards.size(), 1u);
-    EXPECT_THAT(record.GetEventDataKeys(), ElementsAre("event_211_2"));
+    const auto early = Perform(TakeOldMissions{});
+    ASSERT_TRUE(early);
+    EXPECT_EQ(early->rewards.size(), 1u);
     EXPECT_FALSE(Perform(TakeOldMissions{}));
+    event->event_re = 1;
+    EXPECT_EQ(record.GetEventData(UserAcvRecord::GetEventKey(kEvent)), old) << "they go on, as the clock was ahead";
+    old->SetUnlockStepList(old->GetOrders().front(), 2);
+    event->event_re = 2;
+    store->NewOrderAcvEventData(kEvent);
+    EXPECT_TRUE(Perform(TakeOldMissions{}));
+    EXPECT_THAT(record.GetEventDataKeys(), ElementsAre("event_211_2"));
 }
 
 }  // namespace
