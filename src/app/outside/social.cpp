@@ -42,7 +42,7 @@ static void ReportReached() {
     for (const AcvPFKindDataSet& kind : Sys::DataStore()->m_AcvPlatformMaster)
         for (const AcvPFTermsReward& step : kind._tr_sets)
             if (record.GetValuePlatform(ACV_PF_KIND{kind._kind}) >= step._terms_val)
-                Device::ReportAchievement(step._str_pf_acv_id, 100);
+                Sys::Social()->ProcessCompleteAchievements(step._str_pf_acv_id);
 }
 void SysSocial::ShowAchivement() {
     ProcessAuthentication([](bool online) {
