@@ -182,8 +182,8 @@ void Database::WriteSave(const std::string& id, const std::string& save, const s
     Run("UPDATE players SET save=? WHERE id=?", {save, id});
     Store(kSum, id, sum);
 }
-// The file's structure can be sound while a text in it isn't. Those who are damaged here, as the newest copy of `path`
-// has them that has them whole.
+// The file's structure can be sound while a text in it isn't. Finds whom that has harmed here, and gives each as the
+// newest copy beside `path` has them that has them whole.
 std::vector<Database::Player> Database::LostPlayers(const std::string& path) {
     Glance copies[] = {Glance(path + kCopy), Glance(path + kOlderCopy)};
     std::vector<Player> lost;
