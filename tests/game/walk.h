@@ -127,7 +127,7 @@ class Walk : public PlayerFolderTest {
         if (!Wait([&] { return Find(what, true).has_value(); })) Stop(what + " can't be touched");
         Spend(0.3f, "touching");  // nobody is faster
         Picture();
-        Tap(*Find(what, true));
+        if (const std::optional<Vec2> at = Find(what, true)) Tap(*at);  // some things go by themselves
     }
     void Type(const std::string& text) {
         Input::Type(text);
