@@ -30,7 +30,6 @@ struct BossStrength {
     ENEMY_ID boss{};
     std::string key;
     int lv = 0, hp = 0, skill_turn = 0, score = 0;
-    bool has_no_type = false;
 };
 BossStrength StrengthOf(const BossStage& stage, bool is_hard, bool is_very_hard);
 

@@ -2,7 +2,6 @@
 
 #include <ctime>
 
-#include "app/frame/memory_checker.h"
 #include "data/defs/params.h"
 #include "engine/base/log.h"
 #include "engine/draw/screen.h"
@@ -26,7 +25,7 @@ static double SleptSinceBoot() {
 void SysApp::Initialize() {
     SetFps(60);
     Random::Seed(Seed());
-    m_RealTimeSinceStartup = m_RealTimeSinceStartupOld = static_cast<float>(Clock::Real());
+    m_RealTimeSinceStartup = static_cast<float>(Clock::Real());
     m_ExternalTime = DateTime::LocalNow().AddSeconds(-static_cast<double>(m_RealTimeSinceStartup));
     m_Slept = SleptSinceBoot();
     LoadCmnParam();
@@ -48,18 +47,11 @@ void SysApp::AddSleep(double slept) {
     m_ExternalTime = m_ExternalTime.AddSeconds(slept - std::exchange(m_Slept, slept));
 }
 
-void SysApp::SetFps(int fps) {
-    Clock::SetRate(fps);
-    m_BaseElapsedDeltaTime = Clock::Nominal();
-}
+void SysApp::SetFps(int fps) { Clock::SetRate(fps); }
 
 void SysApp::OnFrame() {
-    ++m_Timer;
     AddSleep(SleptSinceBoot());
-    m_DeltaTime = Clock::Delta();
     m_RealTimeSinceStartup = static_cast<float>(Clock::Real());
-    m_TimeSinceLevelLoad = static_cast<float>(Clock::SinceSceneLoad());
-    m_MyDeltaTime = m_RealTimeSinceStartup - std::exchange(m_RealTimeSinceStartupOld, m_RealTimeSinceStartup);
 }
 
 void SysApp::SetExternalDateTime(const std::string& date_time_str) {
@@ -77,13 +69,5 @@ std::string SysApp::GetCheckTime() const {
     return fmt::format("{:.5f}", static_cast<float>(Clock::Real()) - m_CheckTime);
 }
 void SysApp::CheckTimeEnd(const std::string&) { m_CheckTime = static_cast<float>(Clock::Real()) - m_CheckTime; }
-
-std::string SysApp::GetFPS() const { return fmt::format("{:.0f} FPS", m_DeltaTime > 0 ? 1 / m_DeltaTime : 0.f); }
-
-std::string SysApp::GetMemory() const {
-    MemoryChecker memory;
-    memory.Update();
-    return fmt::format("Mem Used: {} Unused: {} Total: {}", memory.UsedText, memory.UnusedText, memory.TotalText);
-}
 
 }  // namespace zel

@@ -23,19 +23,12 @@ class SysApp : public Singleton<SysApp> {
     DateTime GetLastConnectServerTime() const { return m_LastConnectTime; }
 
     int Seed();  // a fresh one each time
-    float TotalElapsedTime() const { return m_RealTimeSinceStartup; }
-    float BaseElapsedTime() const { return m_BaseElapsedDeltaTime; }
-    std::int64_t Timer() const { return m_Timer; }
     bool MainteMode() const { return m_MainteMode; }
     void SetMainteMode(bool flag) { m_MainteMode = flag; }
-    bool DebugViewFlag() const { return m_DebugViewFlag; }
 
     void CheckTimeStart();
     std::string GetCheckTime() const;
     void CheckTimeEnd(const std::string& status);
-    std::string GetPerformance() const { return GetFPS() + " " + GetMemory(); }
-    std::string GetFPS() const;
-    std::string GetMemory() const;
 
   protected:
     void Initialize() override;
@@ -43,12 +36,10 @@ class SysApp : public Singleton<SysApp> {
 
   private:
     int m_Seed = 0, m_SleepTime = 0;
-    float m_RealTimeSinceStartup = 0, m_RealTimeSinceStartupOld = 0, m_DeltaTime = 0, m_TimeSinceLevelLoad = 0,
-          m_MyDeltaTime = 0, m_BaseElapsedDeltaTime = 1 / 60.f, m_CheckTime = 0;
-    std::int64_t m_Timer = 0;
+    float m_RealTimeSinceStartup = 0, m_CheckTime = 0;
     double m_Slept = 0;
     DateTime m_ExternalTime, m_LastConnectTime;
-    bool m_DebugViewFlag = false, m_MainteMode = false;
+    bool m_MainteMode = false;
 };
 
 SERVICE(App)

@@ -42,7 +42,6 @@ void SysScene::FindCurrent() {
     m_Current = scene;
     m_Current->Init();
     m_Current->m_CoreState = SceneBase::CORE_STATE::ON_LOAD;
-    m_Current->m_IsInited = true;
 }
 
 void SysScene::ReqJumpAsync(const std::string& next_scene_name, bool use_subfade) {
@@ -100,12 +99,10 @@ void SysScene::moveCurrent() {
             if (!scene.Unload()) break;
             scene.m_CoreState = CORE::ON_FINAL;
             m_TrashBox->CleanAll();
-            scene.m_IsUnloaded = true;
             break;
         case CORE::ON_FINAL:
             scene.Final();
             scene.m_CoreState = CORE::END;
-            scene.m_IsFinalized = true;
             m_State = ASYNC_STATE::START;
             m_IsLoadAsync = true;
             break;

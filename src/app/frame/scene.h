@@ -43,7 +43,7 @@ class SceneBase : public Component {
     virtual void Exit();  // the next scene is ready to take over
 
     CORE_STATE m_CoreState = CORE_STATE::ON_INIT;
-    bool m_IsInited = false, m_IsLoaded = false, m_IsUnloaded = false, m_IsFinalized = false;
+    bool m_IsLoaded = false;
     std::function<void()> m_ExitCallback;
 
   protected:
@@ -81,10 +81,7 @@ class SysScene : public Singleton<SysScene> {
     }
 
     bool IsLoading() const { return m_IsLoading; }
-    bool IsLoadAsync() const { return m_IsLoadAsync; }
     const std::string& PrevSceneName() const { return m_PrevSceneName; }
-    const std::string& NextSceneName() const { return m_NextSceneName; }
-    Ptr<SceneLoad> LoadOp() const { return m_LoadOp; }
     Ref<ObjectTrashBox> TrashBox() const { return m_TrashBox; }
 
   protected:

@@ -28,10 +28,6 @@ void ShareText(const std::string& message);
 
 std::string ShareAddress();  // where whoever hears of the game finds it
 
-namespace CopyClipBoard {
-inline void Text(const std::string& text) { Device::Copy(text); }
-}  // namespace CopyClipBoard
-
 // Where players praise the game.
 class ReviewManager : public Component {
     COMPONENT(ReviewManager, Component)

@@ -37,10 +37,7 @@ Ref<ParticleSystem> EffectBase::GetMainParticle() const {
 
 Ref<EffectBase> EffectBase::SetPlaySpeed(float spd, bool sync_kill_timer) {
     for (const auto& particle : GetAllParticle()) particle->playbackSpeed = spd;
-    if (sync_kill_timer && spd > 0) {
-        m_BaseSpeed = spd;
-        m_AutoKillTimer /= spd;
-    }
+    if (sync_kill_timer && spd > 0) m_AutoKillTimer /= spd;
     return this;
 }
 
@@ -160,10 +157,6 @@ Ref<EffectBase> SysEffect::CreateEffect(EFFECT_NO no, float x, float y, float sc
 Ref<EffectBase> SysEffect::CreateFrontEffect(EFFECT_NO no, float x, float y, float scale, EFFECT_LAYER layer,
                                              bool isWidgetLocal, Ref<SceneObject> target_trans, bool isNotPause) {
     return Create(m_RootObj_Front, no, x, y, scale, layer, isWidgetLocal, target_trans, isNotPause);
-}
-Ref<EffectBase> SysEffect::CreateLastEffect(EFFECT_NO no, float x, float y, float scale, EFFECT_LAYER layer,
-                                            bool isWidgetLocal, Ref<SceneObject> target_trans, bool isNotPause) {
-    return Create(m_RootObj_Last, no, x, y, scale, layer, isWidgetLocal, target_trans, isNotPause);
 }
 
 void SysEffect::DestroyAllEffects(bool isAll) {

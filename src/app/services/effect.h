@@ -44,7 +44,7 @@ class EffectBase : public AppBehaviour {
     Ref<EffectBase> Rescale(float scale, bool single, bool axes, bool restart);
 
     bool m_Waiting = false;
-    float m_BaseSpeed = 1, m_Scale = 1;
+    float m_Scale = 1;
     std::vector<Ref<ParticleSystem>> m_Cache_AllParticle;
 };
 
@@ -59,11 +59,6 @@ class SysEffect : public Singleton<SysEffect>, public Pausable {
     Ref<EffectBase> CreateFrontEffect(EFFECT_NO no, float x, float y, float scale = 1,
                                       EFFECT_LAYER layer = EFFECT_LAYER::FRONT, bool isWidgetLocal = false,
                                       Ref<SceneObject> target_trans = {}, bool isNotPause = false);
-    Ref<EffectBase> CreateLastEffect(EFFECT_NO no, float x, float y, float scale = 1,
-                                     EFFECT_LAYER layer = EFFECT_LAYER::LAST, bool isWidgetLocal = false,
-                                     Ref<SceneObject> target_trans = {}, bool isNotPause = false);
-    // At the place that its template gives; only one that is loaded already.
-    // Degrees, up to those of `angle` to either side.
     void DestroyAllEffects(bool isAll);
     void DestroyEffects(Ref<SceneObject> obj, bool isAll);
     void SetPause(bool flag) override;
@@ -72,8 +67,6 @@ class SysEffect : public Singleton<SysEffect>, public Pausable {
     void UnloadResources() { m_Resources.clear(); }
 
     Ref<SceneObject> RootObj() const { return m_RootObj; }
-    Ref<SceneObject> RootObj_Front() const { return m_RootObj_Front; }
-    Ref<SceneObject> RootObj_Last() const { return m_RootObj_Last; }
 
   protected:
     void Initialize() override;

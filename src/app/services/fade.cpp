@@ -19,7 +19,6 @@ void SysFade::Initialize() {
 }
 
 void SysFade::SetFade(FADE_TYPE type, FADE_COLOR color_type, float time, Ease ease) {
-    m_FadeColorType = color_type;
     m_FadeTime = time;
     m_FadeEase = ease;
     Stir();

@@ -32,7 +32,6 @@ class SysFade : public Singleton<SysFade> {
 
     STATE m_State = STATE::IDLE;
     bool m_IsFade = false, m_FadeComplete = false;
-    FADE_COLOR m_FadeColorType = FADE_COLOR::NONE;
     Ease m_FadeEase = Ease::Linear;
     float m_FadeTime = 0;
     Color m_Color{0, 0, 0, 0};

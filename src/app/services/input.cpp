@@ -11,7 +11,6 @@ FIELDS(SysInput)
 
 void SysInput::OnFrame() {
     const std::vector<Touch>& touches = Input::Touches();
-    m_DeltaX = m_DeltaY = 0;
     m_TouchDeltaPos = {};
     m_Old = m_On;
     m_TouchCountOld = m_TouchCount;
@@ -20,15 +19,14 @@ void SysInput::OnFrame() {
     m_IsCanceled = std::ranges::any_of(touches, [](const Touch& touch) { return touch.phase == Touch::Canceled; });
     // Switched off, everything keeps the values of the last full look.
     if (const auto* ui = Offered<TouchSwitch>(); ui && !ui->UseTouch()) return;
-    const float width = static_cast<float>(std::max(Screen::Width(), 1));
-    const bool down = follow(width);
-    measurePinch(width);
+    const bool down = follow();
+    measurePinch(static_cast<float>(std::max(Screen::Width(), 1)));
     m_On = down;
     m_Trg = m_On && !m_Old;
     m_Rel = m_Old && !m_On;
 }
 
-bool SysInput::follow(float width) {
+bool SysInput::follow() {
     const std::vector<Touch>& touches = Input::Touches();
     if (m_State == 0) {
         if (touches.empty() || touches[0].phase != Touch::Began) return false;
@@ -48,8 +46,6 @@ bool SysInput::follow(float width) {
         down = true;
     }
     m_TouchDeltaPos = m_TouchPos - m_TouchPosOld;
-    m_DeltaX = m_TouchDeltaPos.x / width;
-    m_DeltaY = m_TouchDeltaPos.y / width;
     return down;
 }
 

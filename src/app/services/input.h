@@ -17,10 +17,7 @@ class SysInput : public Singleton<SysInput> {
     const std::vector<Vec2>& GetTouchWay() const { return m_Way; }  // all places of this frame, however fast it moves
     bool IsCanceled() const { return m_IsCanceled; }                // the system has taken the touch away
     Vec2 GetTouchDeltaPos() const { return m_TouchDeltaPos; }
-    float GetDeltaX() const { return m_DeltaX; }  // as a share of the window's width, both of them
-    float GetDeltaY() const { return m_DeltaY; }
 
-    float m_DeltaX = 0, m_DeltaY = 0;
     int m_TouchCount = 0, m_TouchCountOld = 0;
     bool m_IsPinch = false;
     float m_PinchDiff = 0, m_AdjustPinchDiff = 0;
@@ -30,7 +27,7 @@ class SysInput : public Singleton<SysInput> {
     void OnFrame() override;
 
   private:
-    bool follow(float width);
+    bool follow();
     void measurePinch(float width);
 
     int m_State = 0, m_On = 0, m_Old = 0, m_Trg = 0, m_Rel = 0;

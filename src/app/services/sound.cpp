@@ -238,7 +238,6 @@ Ref<SoundBase> SysSound::PlayVoice(VOICE_NAME no, bool isApplyPause, bool isLoop
 }
 
 void SysSound::SetPauseSE(bool flag) {
-    m_IsPauseSE = flag;
     for (const Ref<SoundBase>& sound : std::vector(m_SE.playing))
         if (sound && sound->IsApplyPause) flag ? sound->Pause() : sound->Resume();
 }
@@ -266,12 +265,6 @@ void SysSound::SetBGMVolume(BGM_CHANNEL channel, float volume) {
     Player(channel)->Source().SetVolume(m_MasterVolumeBGM * volume);
 }
 bool SysSound::IsPlayingBGM(BGM_CHANNEL channel) { return Player(channel)->Source().IsPlaying(); }
-void SysSound::PauseSE(Ref<SoundBase> se) {
-    if (se) se->Pause();
-}
-void SysSound::ResumeSE(Ref<SoundBase> se) {
-    if (se) se->Resume();
-}
 void SysSound::StopSE(Ref<SoundBase> se) {
     if (se) se->Stop();
 }

@@ -53,7 +53,6 @@ class SysSound : public Singleton<SysSound>, public Pausable {
     bool LoadSE(SE_NAME no);
     bool LoadSE(const std::vector<SE_NAME>& no_list);
     bool LoadSE(const std::string& name) { return m_SE.Load(name); }
-    bool LoadVoice(const std::string& name) { return m_Voice.Load(name); }
     void UnloadResources();
 
     void PlayBGM(BGM_NAME no, bool isLoop = false, bool isSameClipSkip = true, BGM_CHANNEL channel = MAIN_CHANNEL);
@@ -83,8 +82,6 @@ class SysSound : public Singleton<SysSound>, public Pausable {
     Ref<SoundBase> PlayClipSE(const std::string& name, bool isApplyPause = false, bool isLoop = false,
                               bool isAutoKill = true);
     Ref<SoundBase> PlayClipAttackSE(SE_NAME no, bool isApplyPause = false, bool isLoop = false, bool isAutoKill = true);
-    void PauseSE(Ref<SoundBase> se);
-    void ResumeSE(Ref<SoundBase> se);
     void StopSE(Ref<SoundBase> se);
     Ref<SoundBase> PlayVoice(VOICE_NAME no, bool isApplyPause = false, bool isLoop = false, bool isAutoKill = true);
     Ref<SoundBase> PlayVoice(const std::string& name, bool isApplyPause = false, bool isLoop = false,
@@ -98,7 +95,6 @@ class SysSound : public Singleton<SysSound>, public Pausable {
     void SetMasterVolumeVoice(float volume) { m_MasterVolumeVoice = std::max(volume, kLowest); }
     float MasterVolumeBGM() const { return m_MasterVolumeBGM; }
     float MasterVolumeSE() const { return m_MasterVolumeSE; }
-    float MasterVolumeVoice() const { return m_MasterVolumeVoice; }
     static bool IsMusicOn();  // in the player's settings
     static bool IsVoiceOn();
     BGM_NAME CurrentBGM() const { return m_CurrentBGM; }  // MAX_NUM: none
@@ -130,7 +126,6 @@ class SysSound : public Singleton<SysSound>, public Pausable {
     Kind m_BGM, m_SE, m_Voice;
     std::array<Ref<SoundBase>, 3> m_BGMPlayers;
     BGM_NAME m_CurrentBGM;
-    bool m_IsPauseSE = false;
     float m_MasterVolumeBGM = 0.5f, m_MasterVolumeSE = 0.5f, m_MasterVolumeVoice = 0.5f;
     std::unordered_map<SE_NAME, float> m_DuplicateAttackSELock;
 };

@@ -40,7 +40,6 @@ class BattleIconConditionShowOrder : public Component {
     void RemoveIcon(const std::string& icon_name, bool is_reset);
     void Clear();
     int Count() const { return _IconList.Count(); }
-    const std::string& CurrentSpriteName() const { return _IconList[static_cast<std::size_t>(_OrderIndex)].IconName; }
 
     void StartPerform();
     void EndPerform();

@@ -181,7 +181,7 @@ void BattleBossComputer::DoComputeEmAtkSubBigBoss() {
     spoil(USELESS, BTL_ICON_EFFECT::USELESS);
 
     if (leaves(KONEN))
-        result._IsBigBossStatusTrap = result._IsBigBossStatusKonen = board.SetRandomStatusWithBlockCheck(
+        result._IsBigBossStatusKonen = board.SetRandomStatusWithBlockCheck(
             board.GetAbleChangeStatusIconList(BTL_ICON_STATUS::KONEN), BTL_ICON_STATUS::KONEN, 3, 0,
             battle.BigBossAttackStatusKonenNum, false);
     const auto lay = [&](EnemyDef::BOSS_ATTACK what, BTL_MAP_STATUS status, int num, int turn, bool& told) {

@@ -93,7 +93,6 @@ class BattleComputer : public BattleRules {
     bool m_IsWastedShot = false;  // guns without an enemy
     bool m_heal_poison = false;   // herbs have cured poison
     EnemyList m_HitEmList;        // in the order of the hits
-    Ptr<Enemy> GetLastHitEnemy() const { return m_HitEmList.back(); }
 
     // ---- Damage and rewards -----------------------------------------------------------------------------------------
 

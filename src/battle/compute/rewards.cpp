@@ -122,8 +122,6 @@ void BattleComputer::dropFrom(const Enemy& em, BattleIconComputeResult& result) 
         setting.m_Drop_Items.back().count = result._DropGold;
         ++setting.m_GoldDropNum;
     } else if (const item_master_tblRow* info = ItemDef::GetItem(item.item_id)) {
-        result._DropItem = item.item_id;
-        result._DropCount = item.count;
         result._DropRank = std::max(info->_rare - 1, 0);
         setting.AddDropItem(item, result._DropRank, false);
         ++(em.IsBoss() ? setting.m_BossDropNum : setting.m_NormalDropNum);

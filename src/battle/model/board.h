@@ -116,14 +116,10 @@ class BattleIconManager : public Component {
     int GetGoldShellIconNum() const { return GetIconNum(&BattleIcon::IsGoldShellPanel); }
     bool HasExcludeRainbowShellIcon() const;
     int GetGoldIconNum() const { return GetIconNum(&BattleIcon::IsGoldPanel); }
-    int GetOriginalIconNum() const { return GetIconNum(&BattleIcon::IsOriginalPanel); }
     int GetHalfIconNum() const { return GetIconNum(&BattleIcon::IsHalfPanel); }
     int GetPeatIconNum() const { return GetIconNum(&BattleIcon::IsPeatPanel); }
-    int GetBlueIconNum() const { return GetIconNum(&BattleIcon::IsBluePanel); }
-    int GetHiIconNum() const { return GetIconNum(&BattleIcon::IsHighPanel); }
     int GetUselessIconNum() const { return GetIconNum(&BattleIcon::IsUselessPanel); }
     int GetReverseIconNum() const { return GetIconNum(&BattleIcon::IsReversePanel); }
-    int GetHalfOrUselessIconNum() const { return GetHalfIconNum() + GetUselessIconNum() + GetReverseIconNum(); }
     int GetAbnormalStatusIconNum() const { return GetIconNum(&BattleIcon::IsAbnormalStatus); }
     int GetBombIconNum() const { return GetIconNum(&BattleIcon::IsBombPanel); }
 

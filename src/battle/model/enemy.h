@@ -87,7 +87,6 @@ class Enemy {
     bool IsAppearApply() const { return _Param->_appear_apply; }
 
     void SetBigBossState(BIG_BOSS_STATE state) { _Param->_big_boss_state = state, _Param->_big_boss_state_num = 0; }
-    bool IsBigBossAngry() const { return _Param->_big_boss_state == BIG_BOSS_STATE::ANGRY; }
     void SetBigBossSpState(BIG_BOSS_SP_STATE state);
     bool IsBigBossSpState(BIG_BOSS_SP_STATE state) const { return _Param->_big_boss_sp_states.Contains(state); }
     void RemoveBigBossSpState(BIG_BOSS_SP_STATE state) { _Param->_big_boss_sp_states.Remove(state); }
@@ -116,7 +115,6 @@ class Enemy {
     bool IsTypeDem() const { return isType(ENEMY_TYPE::DEM) || _Param->_is_dem; }
     bool IsTypeSem() const { return isType(ENEMY_TYPE::SEM) || _Param->_is_sem; }
     bool IsTypeRat() const { return isType(ENEMY_TYPE::RAT) || _Param->_is_rat; }
-    bool IsTypePlant() const { return isType(ENEMY_TYPE::PLANT) || _Param->_is_plant; }
     bool IsTypeStolen() const { return isType(ENEMY_TYPE::STOLEN) || _Param->_is_stolen; }
     bool IsTypeSuphic() const { return isType(ENEMY_TYPE::SUPHIC); }
     bool IsTypeRaphic() const { return isType(ENEMY_TYPE::RAPHIC); }

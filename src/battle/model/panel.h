@@ -129,10 +129,6 @@ class BattleIcon : public Object {
     bool IsMapSurvive() const { return MapInfo().HasSurvive(); }
     bool IsSurviveSoul() const { return MapInfo().m_SurviveType == BTL_SURVIVE_TYPE::SOUL; }
     bool IsMapRinpun() const { return MapInfo().m_RectStatus == BTL_MAP_RECT_STATUS::RINPUN; }
-    bool IsMapPluto() const { return MapInfo().m_RectStatus == BTL_MAP_RECT_STATUS::PLUTO; }
-    bool IsMapRockfall() const { return MapInfo().m_RectStatus == BTL_MAP_RECT_STATUS::ROCKFALL; }
-    bool IsMapBakufun() const { return MapInfo().m_RectStatus == BTL_MAP_RECT_STATUS::BAKUFUN; }
-    bool IsMapMouka() const { return MapInfo().m_RectStatus == BTL_MAP_RECT_STATUS::MOUKA; }
 
     // Its picture; null when nobody looks.
     Ref<PanelView> m_View;

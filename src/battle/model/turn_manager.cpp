@@ -8,7 +8,6 @@
 #include "battle/records/player_param.h"
 #include "data/defs/enums/fighter.h"
 #include "data/defs/enums/turn.h"
-#include "data/defs/skill_def.h"
 #include "engine/base/log.h"
 #include "engine/record/fields.h"
 
@@ -175,11 +174,6 @@ void BattleTurnManager::RequestInvokeSkill(int skill_idx) {
     if (m_PlParam->IsSkillDisable() || !isAbleInvokeSkill(skill_idx)) return;
     m_ReqInvokeSkillIdx = skill_idx;
     m_IsReqInvokeSkill = true;
-    const SKILL_ID id = static_cast<SKILL_ID>(m_PlParam->_skills[skill_idx]);
-    if (SkillDef::IsSelectSubSkill(id))
-        m_IsReqInvokeSelectSubSkill = true;
-    else if (SkillDef::IsLevelAdusterSkill(id))
-        m_IsReqInvokeLevelAdusterSkill = true;
 }
 
 void BattleTurnManager::RequestInvokeExSkill() {
@@ -191,15 +185,6 @@ void BattleTurnManager::RequestInvokeTagSkill(int frame) {
     if (member->IsSkillDisable() || m_Computer->IsAbleInvokeSkill(member, 0) != BTL_SKILL_ABLE::INVOKE_OK) return;
     m_ReqInvokeMemberFrame = frame;
     m_IsReqInvokeSkill = m_IsReqInvokeTagSkill = true;
-    const SKILL_ID id = static_cast<SKILL_ID>(member->_skills[0]);
-    if (SkillDef::IsTargetSelectSkill(member->_current_state_grasp, id))
-        m_IsReqInvokeTargetAgentSkill = true;
-    else if (SkillDef::IsTargetSelectSkillOnRevive(id))
-        m_IsReqInvokeTargetAgentSkillOnRevive = true;
-    else if (SkillDef::IsSelectSubSkill(id))
-        m_IsReqInvokeSelectSubSkill = true;
-    else if (SkillDef::IsLevelAdusterSkill(id))
-        m_IsReqInvokeLevelAdusterSkill = true;
 }
 
 void BattleTurnManager::CheckCreateStatusUpEvent() { m_ReqLvUpEventList = m_Computer->StatusUpEvents(); }

@@ -43,11 +43,9 @@ class BattleTurnManager : public Component {
     List<Ptr<Enemy>> m_ReqActBossExt1List;  // bosses whose first extra action is due
     List<LVUP_EVENT> m_ReqLvUpEventList;
 
-    // The skill that the player wants, and what has to be chosen before.
+    // The skill that the player wants.
     bool m_IsReqInvokeSkill = false, m_IsReqInvokeExSkill = false, m_IsReqInvokeTagSkill = false;
     int m_ReqInvokeSkillIdx = 0, m_ReqInvokeSubSkillIdx = 0, m_ReqInvokeMemberFrame = 0;
-    bool m_IsReqInvokeTargetAgentSkill = false, m_IsReqInvokeTargetAgentSkillOnRevive = false,
-         m_IsReqInvokeSelectSubSkill = false, m_IsReqInvokeLevelAdusterSkill = false;
 
     void SetUp();
     void SetPlayerParam(const Ptr<PlayerParam>& pl_param) { m_PlParam = pl_param; }

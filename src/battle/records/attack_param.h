@@ -27,7 +27,6 @@ struct BattleAttackParam {
          _is_bonus_damage = false;
 
     AGENT_TYPE AgentType() const;
-    bool IsCheckAction(AGENT_TYPE type) const { return type == AgentType(); }
 
     void SetFrame(AGENT_ID agent_id, int frame) { _agent_id = agent_id, _frame = frame; }
     void ApplyAgent(const AgentBaseParam& param, bool is_dboot);
@@ -45,8 +44,7 @@ struct BattlePursueParam {
     Ptr<PlayerParam> PlParam;
     float BaseAtkRate = 0, ArmsAtkRate = 0, DmgMulRate = 0;
     int FlushGunCnt = 0, MultiHit = 0;
-    bool IsHit = false, IsShockGranade = false, IsConstCharm = false, IsPushucketHeartCharm = false,
-         IsConstSleep = false, IsConstDefDown = false, IsSeizing = false, IsSaiteiDeathAttack = false;
+    bool IsPushucketHeartCharm = false, IsConstDefDown = false, IsSeizing = false;
     bool IsShotStun = false, IsShotColorStun = false, IsShotBurn = false, IsShotFreeze = false, IsShotFear = false,
          IsShotDeath = false, IsShotHyoga = false, IsShotEnten = false, IsShotShort = false, IsShotMeihyo = false,
          IsShotKyofu = false, IsShotInochiduku = false, IsShotCharm = false, IsShotToubaku = false,
@@ -57,14 +55,6 @@ struct BattlePursueParam {
     EFFECT_NO AttackEffect{};
     float AttackEffectScale = 1.2f;
     SE_NAME AttackSE{};
-};
-
-// Whom an enemy hits in a tag battle, and whether it does: decided once, used later.
-struct BattleTargetHitParam {
-    int _em_idx = 0, _frame = 0;
-    bool _check_eva = false, _atk_all = false;
-
-    void Set(int em_idx, int frame) { _em_idx = em_idx, _frame = frame; }
 };
 
 }  // namespace zel

@@ -166,7 +166,6 @@ struct BattleSetting {
     bool RemoveStageOption(STAGE_OPTION option);
     int GetGold() const;  // with what was dropped
     int GetSetId(const Ptr<PlayerParam>& param) const;
-    int GetEnemyCurrentSeqId() const { return m_EnemySeqId; }
     int GetEnemySeqId() { return ++m_EnemySeqId; }
     int StageTerrainLunaflarenopsisLevel() const;
 

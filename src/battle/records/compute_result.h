@@ -24,14 +24,13 @@ struct BattleIconComputeResult {
     float _AddStomach = 0;
     int _AddScore = 0, _AddGold = 0;
     bool _IsDrop = false;
-    int _DropGold = 0, _DropItem = 0, _DropCount = 0, _DropRank = 0;
+    int _DropGold = 0, _DropRank = 0;
 
     // The damage that an enemy takes.
     bool _IsOverKill = false, _IsEmDmgCritical = false;
     int _IsEmDmgMultiChain = 0;  // 2 or 3 hits in a chain
     bool _IsEmDmgWeakness = false;
     int _EmDmg = 0;
-    Color _EmDmgColor{1, 1, 1, 1};
     float _EmDmgSize = 1;
     int _EmHpBefore = 0;
     bool _IsEmDmgMain = false, _IsEmDmgSub = false, _IsEmDmgSubNoEffect = false;
@@ -43,7 +42,6 @@ struct BattleIconComputeResult {
 
     // How the agents' attack goes.
     bool _IsPlAtkMiss = false, _IsPlAtkReflected = false;
-    int _PlAtkReceiveReflectionDmg = 0;
     bool _IsPlAtkTransformed = false, _IsPlAtkDamageCuted = false, _IsPlAtkDamageInvalided = false,
          _IsPlAtkDamageHalf = false, _IsPlAtkEffectInvalided = false, _IsPlAtkShieldBreak = false,
          _IsPlAtkKilled = false, _IsPlAtkRapid = false;
@@ -69,20 +67,18 @@ struct BattleIconComputeResult {
          _IsPlAtkToubaku = false, _IsPlAtkGenwaku = false, _IsPlAtkBigBossBreak = false;
 
     // What the big boss does to the panel, its cell or itself.
-    bool _IsBigBossStatusTrap = false, _IsBigBossStatusKonen = false, _IsBigBossMapTrap = false,
-         _IsBigBossMapKonen = false, _IsBigBossMapOuen = false, _IsBigBossMapHyogoku = false,
-         _IsBigBossMapDeath = false, _IsBigBossMapShiningDry = false, _IsBigBossMapRendoku = false,
-         _IsBigBossAccAtkup = false, _IsBigBossAccDefup = false;
+    bool _IsBigBossStatusKonen = false, _IsBigBossMapTrap = false, _IsBigBossMapKonen = false,
+         _IsBigBossMapOuen = false, _IsBigBossMapHyogoku = false, _IsBigBossMapDeath = false,
+         _IsBigBossMapShiningDry = false, _IsBigBossMapRendoku = false, _IsBigBossAccAtkup = false,
+         _IsBigBossAccDefup = false;
 
     // The damage that an agent takes.
     int _PlHpDmg = 0, _PlDurDmg = 0, _PlBarrierDmg = 0;
-    bool _IsPierceAtk = false, _IsArmorProtect = false, _IsArmorBreak = false, _IsFixedArmorBreak = false,
-         _IsEmAtkMiss = false, _IsEmAtkInvalid = false, _IsEmReceiveEdgeBreak = false, _IsDeathEffect = false,
-         _IsDeathInvalid = false, _IsSkillReset = false, _IsEmReceiveReflection = false;
-    int _EmReceiveReflectionDmg = 0;
+    bool _IsArmorProtect = false, _IsArmorBreak = false, _IsFixedArmorBreak = false, _IsEmAtkMiss = false,
+         _IsEmAtkInvalid = false, _IsEmReceiveEdgeBreak = false, _IsDeathEffect = false, _IsDeathInvalid = false,
+         _IsSkillReset = false;
     bool _IsBarrierProtect = false, _IsBarrierBreak = false, _IsReplaceComboShell = false;
-    int _TempHP_Spoiler = 0, _RecoverVal_Spoiler = 0, _RecoverVal_AutoHeal = 0;
-    bool _PlPoisonHeal = false;
+    int _RecoverVal_Spoiler = 0, _RecoverVal_AutoHeal = 0;
     List<TargetDmg> _HitStatusDmg;
 
     void Clear();

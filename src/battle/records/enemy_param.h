@@ -102,12 +102,10 @@ struct EnemyParam {
     void SubCntDown(int cnt) { _cnt_down = std::max(_cnt_down - cnt, 0); }
 
     ENEMY_ID GetEnemyId() const { return _generic_en_id != ENEMY_ID{} ? _generic_en_id : _id; }
-    ENEMY_ID GetSubEnemyId() const { return _sub_id; }
     ENEMY_TYPE GetEnemyType() const { return _generic_enemy_type != ENEMY_TYPE{} ? _generic_enemy_type : _enemy_type; }
     const List<BIG_BOSS_TYPE>& BigBossTypeMulti() const {
         return _is_barrier_change ? _big_boss_type_barrier : _big_boss_type_multi;
     }
-    const List<BIG_BOSS_TYPE>& BigBossTypeMultiAll() const { return _big_boss_type_multi; }
 };
 
 }  // namespace zel

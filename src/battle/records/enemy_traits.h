@@ -22,7 +22,6 @@ bool IsBossExt2Type(ENEMY_ID em_id, ENEMY_TYPE enemy_type);  // something happen
 bool IsBossForceExt2Type(const EnemyParam& em);
 bool IsNormalAtkType(ENEMY_ID em_id, int transform_no);
 bool IsAtkPierce(ENEMY_ID em_id);
-inline bool IsAtkNormal(ENEMY_ID em_id) { return !IsAtkPierce(em_id); }
 bool IsAbsorbHPWithAtk(ENEMY_ID em_id);
 bool IsReflectDmg(const EnemyParam& em);
 bool IsDmgCut(ENEMY_ID em_id);

@@ -96,7 +96,6 @@ struct PlayerParam {
     bool IsFullDUR() const { return _durability == _durability_max; }
     bool IsArmorBreak() const { return _durability < 1; }
     bool IsAbleArmorProtect() const { return _durability > 0; }
-    bool IsAbleReflection() const { return _durability >= 1 && _reflection > 0; }
 
     // Hunger and gauges.
     void AddStomach(float add) { _stomach = std::min(_stomach + add, _stomach_max); }
@@ -154,14 +153,12 @@ struct PlayerParam {
     bool IsTenjikuSan() const { return IsKochoHenei(); }
     bool IsKochoShunkou() const { return IsTenjikuIchi(); }
     bool IsKochoHenei() const { return _is_passive_ren_a_1 && (_is_tenjiku_yon >= 1 || IsArmorBreak()); }
-    bool IsTenjikuYonFukutsu() const { return _is_tenjiku_yon >= 1 && _tenjiku_yon_fukutsu; }
     bool IsTenjikuIchi() const { return _is_passive_ren_a_1; }
     bool IsSaebaHaritsu() const { return _is_passive_ayame_a_1 && _is_saeba_active; }
     bool IsSaebaSeiritsu() const { return _is_passive_ayame_a_1 && !_is_saeba_active; }
     bool IsMessanoissen() const { return _is_passive_crocus_a_1 && _is_zankyo > 0; }
     bool IsMessanorengeki() const { return IsMessanoissen(); }
     bool IsKoeinosniper() const { return _is_koeinosniper_level >= 1 && _is_magazine > 0; }
-    bool IsZankyoEmpty() const { return _is_zankyo_empty >= 1 && _is_zankyo == 0; }
     bool IsZankyoField() const { return _is_zankyo_field >= 1 && _is_zankyo > 0; }
     bool IsRobolia() const { return _is_passive_robolia && _is_quantum_energy > 0; }
     bool IsAllAttack() const { return _is_seizing > 0 || _is_punishment_time > 0 || _is_haijosuru > 0; }
@@ -188,9 +185,7 @@ struct PlayerParam {
     bool IsTenyoku() const { return _is_tenyoku && IsAbleArmorProtect(); }
     bool IsSearcherBit() const { return _is_seacher_bit && IsAbleArmorProtect(); }
     bool IsBootSearch() const { return _is_boot_search >= 1 && IsAbleArmorProtect(); }
-    bool IsMassfilm() const { return _is_passive_godemilian_a_1 && IsAbleArmorProtect(); }
     bool IsAnmetsuShield() const { return _is_passive_dark_petitioner && IsAbleArmorProtect(); }
-    bool IsPassiveContraktos() const { return _is_passive_contraktos >= 1 && _is_summon_typhos >= 1; }
 
     // What arms give.
     bool IsCreateHaveItem() const;
@@ -212,8 +207,6 @@ struct PlayerParam {
     bool IsFullHPBaseAtkBoostOK() const { return _is_fullhp_base_atk_boost >= 1 && IsFullHP(); }
     bool IsArmorBreakBaseAtkBoostOK() const { return _is_armor_break_base_atk_boost >= 1 && IsArmorBreak(); }
     bool IsEnemyCountAtkBoost() const { return _enemy_count_atk_boost > 0; }
-    bool IsAbleExchangeSkill() const { return _skill_rest_exchange_num > 0; }
-    bool IsFullSkill() const { return _skill_num == _max_skill_num; }
 
     int GetKindGetStock(BTL_ICON_KIND kind) const { return _kind_get_stock[static_cast<std::size_t>(kind)]; }
     void AddKindGetStock(BTL_ICON_KIND kind, int cnt) { _kind_get_stock[static_cast<std::size_t>(kind)] += cnt; }
@@ -223,9 +216,7 @@ struct PlayerParam {
     int GetSummaryAtk() const;
     int GetSummaryArmsCritical() const;
     int GetEquipNumGunType(bool BattleAttackParam::*special) const;
-    bool IsSpecialRapid() const { return GetEquipNumGunType(&BattleAttackParam::_is_special_rapid) > 0; }
     bool IsSpecialPursue() const { return GetEquipNumGunType(&BattleAttackParam::_is_special_pursue) > 0; }
-    bool IsSpecialStrong() const { return GetEquipNumGunType(&BattleAttackParam::_is_special_strong) > 0; }
 
     float CalcDropRate(float rate) const;
     // The most damage that a hit may do, as a factor.

@@ -16,7 +16,6 @@ ENUM(SKILLUP_RESULT, NONE, GET, UP, EXCHANGE, MAX_NUM)
 namespace SkillDef {
 
 AssetName GetSkillAtlas(SKILL_ICON_ATLAS icon_atlas);
-inline int GetMaxSkillNumByLOS(int los) { return los >= 2 ? 3 : 2; }
 
 std::string GetIconSpriteName(SKILL_ID id);
 std::string GetSkillName(SKILL_ID id);

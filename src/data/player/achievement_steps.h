@@ -67,10 +67,4 @@ namespace AchievementChecker {
 int CalcStep(const AcvKindDataSet& data_set, int now_step, int val);
 }  // namespace AchievementChecker
 
-// For lists that show each step by itself.
-struct AcvSepalateKindDataSet {
-    const AcvKindDataSet* _kind_data_set = nullptr;
-    int _step = 0;  // from 0
-};
-
 }  // namespace zel

@@ -55,7 +55,6 @@ struct UserAcvRecordUnlockData {
     int GetUnlockStepMax(Kind kind) const { return std::max(GetUnlockStep(kind), GetUnlockedStep(kind)); }
     int GetUnlockStepNum() const;  // kinds that have some
     int GetUnlockedNum() const;    // rewards taken
-    int GetUnlockedStepNum() const { return GetUnlockedNum(); }
 
     const std::string& GetKey() const { return _key; }
     ACV_TYPE GetAcvType() const { return _type; }
@@ -100,26 +99,16 @@ struct UserAcvRecord {
     bool SetValueDaily(ACV_DAY_KIND kind, int value) { return _daily_unlock_data->SetValue(kind, value); }
     bool IncValueDaily(ACV_DAY_KIND kind, int amount) { return add({_daily_unlock_data}, kind, amount); }
     int GetValueDaily(ACV_DAY_KIND kind) const { return _daily_unlock_data->GetValue(kind); }
-    bool SetValueWeekly(ACV_WEEK_KIND kind, int value) { return raise({_weekly_unlock_data}, kind, value); }
     bool IncValueWeekly(ACV_WEEK_KIND kind, int amount) { return add({_weekly_unlock_data}, kind, amount); }
-    int GetValueWeekly(ACV_WEEK_KIND kind) const { return _weekly_unlock_data->GetValue(kind); }
-    bool SetValueEvent(int event, ACV_EV_KIND kind, int value) { return raise({eventSet(event)}, kind, value); }
     bool IncValueEvent(int event, ACV_EV_KIND kind, int amount) { return add({eventSet(event)}, kind, amount); }
-    int GetValueEvent(int event, ACV_EV_KIND kind) const { return valueOf(eventSet(event), kind); }
     bool SetValueAgent(AGENT_ID id, int value) { return raise({_agent_unlock_data}, id, value); }
-    bool IncValueAgent(AGENT_ID id, int amount) { return add({_agent_unlock_data}, id, amount); }
     int GetValueAgent(AGENT_ID id) const { return _agent_unlock_data->GetValue(id); }
     bool SetValuePlatform(ACV_PF_KIND kind, int value) { return raise({_platform_unlock_data}, kind, value); }
     bool IncValuePlatform(ACV_PF_KIND kind, int amount) { return add({_platform_unlock_data}, kind, amount); }
     int GetValuePlatform(ACV_PF_KIND kind) const { return _platform_unlock_data->GetValue(kind); }
     bool SetValueCollabo(ACV_KIND kind, int value) { return raise(_collabo_unlock_datas, kind, value); }
-    bool IncValueCollabo(ACV_KIND kind, int amount) { return add(_collabo_unlock_datas, kind, amount); }
     int GetValueCollabo(const std::string& key, ACV_KIND kind) const { return valueOf(GetCollaboData(key), kind); }
-    bool SetValueCampaign(ACV_KIND kind, int value) { return raise(_campaign_unlock_datas, kind, value); }
-    bool IncValueCampaign(ACV_KIND kind, int amount) { return add(_campaign_unlock_datas, kind, amount); }
-    int GetValueCampaign(const std::string& key, ACV_KIND kind) const { return valueOf(GetCampaignData(key), kind); }
     bool SetValueBeginner(ACV_KIND kind, int value) { return raise({GetBeginnerData()}, kind, value); }
-    bool IncValueBeginner(ACV_KIND kind, int amount) { return add({GetBeginnerData()}, kind, amount); }
 
     int GetMaxBtlScore() const { return _get_max_btl_score; }
     void SetMaxBtlScore(int score);
@@ -136,13 +125,11 @@ struct UserAcvRecord {
     const Set& GetDailyData() const { return _daily_unlock_data; }
     const Set& GetWeeklyData() const { return _weekly_unlock_data; }
     const Set& GetAgentData() const { return _agent_unlock_data; }
-    const Set& GetPlatformData() const { return _platform_unlock_data; }
     Set GetEventData(const std::string& key) const { return find(_event_unlock_datas, key); }
     Set GetCollaboData(const std::string& key) const { return find(_collabo_unlock_datas, key); }
     Set GetCampaignData(const std::string& key) const { return find(_campaign_unlock_datas, key); }
     Set GetBeginnerData() const { return find(_beginner_unlock_datas, GetBeginnerDataKey()); }
     List<std::string> GetEventDataKeys() const { return keys(_event_unlock_datas); }
-    List<std::string> GetCollaboDataKeys() const { return keys(_collabo_unlock_datas); }
     List<std::string> GetCampaignDataKeys() const { return keys(_campaign_unlock_datas); }
     static std::string GetEventKey(int event_id);  // "event_12", or "event_12_2" when it runs again
     std::string GetBeginnerDataKey() const;

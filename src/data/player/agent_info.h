@@ -30,7 +30,6 @@ inline const std::string& GetSeriesName(AGENT_ID id) { return GetAgent(id)._matc
 inline EFFECT_NO GetGunEffectNo(AGENT_ID id) { return EFFECT_NO{GetAgent(id)._gun_effect}; }
 inline EFFECT_NO GetSubEffectNo(AGENT_ID id) { return EFFECT_NO{GetAgent(id)._sub_effect}; }
 inline bool HasAgentPv(AGENT_ID id) { return GetAgent(id)._pv; }
-inline bool HasAgentVoice(AGENT_ID id) { return GetAgent(id)._voice; }
 inline bool HasAgentAgreementMv(AGENT_ID id) { return GetAgent(id)._agreement_mv; }
 inline bool IsNotDuplicate(AGENT_ID id) { return GetAgent(id)._not_duplicate; }  // once in a party
 inline bool IsEmpSecret(AGENT_ID id) { return GetAgent(id)._secret; }            // no list shows it before it joins
@@ -53,7 +52,6 @@ List<ArmsSkillParam> GetCampBuffSkills(AGENT_CAMP camp, int level);
 
 bool CheckSameness(AGENT_ID id_1, AGENT_ID id_2);
 bool CheckUdura(AGENT_ID agent_id);  // one of a family that some skills favour
-inline int GetAdvAttribute(AGENT_ID agent_id) { return GetAgent(agent_id)._adv_attribute; }
 
 // ---- Joining --------------------------------------------------------------------------------------------------------
 

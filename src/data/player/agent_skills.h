@@ -31,17 +31,12 @@ List<ArmsSkillParam> GetPassiveSkill(AGENT_ID id, int level);
 int GetAgentPassiveSkillNext(AGENT_ID id, int slot, int level);  // the level at which it grows; 0: it won't
 
 // One for wearing what was made for the agent: the more kinds of arms, the stronger.
-inline const std::string& GetSeriesSkillName(AGENT_ID id) { return GetAgent(id)._series_skill_name; }
 bool HasSeriesSkill(AGENT_ID id);
 List<ArmsSkillParam> GetSeriesSkillList(AGENT_ID id);
 ArmsSkillParam GetSeriesSkill(AGENT_ID id, const AgentEquip& equip);  // what it has of it now
 
 // What an accessory does for them: their own does more than it does for others.
 List<ArmsSkillParam> GetAccessorySkills(AGENT_ID id, int item_id);
-
-inline bool IsPassiveApplyOK(int los) { return los >= APPLY_PASSIVE_SKILL_LOS; }
-inline bool IsSkillQuickenApplyOK(int los) { return los >= APPLY_SKILL_QUICKEN_LOS; }
-inline bool IsUpParamApplyOK(int los) { return los >= APPLY_UP_PARAM_LOS; }
 
 // Does the agent strike with such a panel as with a sword, or shoot it as its own?
 bool IsSwordTypeAgent(BTL_ICON_EFFECT effect, AGENT_ID agent_id);

@@ -32,7 +32,6 @@ struct AgentEquip {
     std::shared_ptr<const ArmsInventoryList> m_Others;
 
     const List<int>& GetArmsEquiped(ARMS_KIND kind) const;  // no slots for accessories
-    const List<int>& GetAccEquiped() const { return _acc; }
     // The item in a slot, or null. Every kind of accessory stands for all of them.
     Ptr<ArmsInventory> GetItem(ARMS_KIND kind, int idx) const;
     List<int> GetArmsEquipedItemId(ARMS_KIND kind) const;  // by slot, 0 where it is empty
@@ -151,7 +150,6 @@ struct UserAgentUnlockData {
     void AptitudeInc(AGENT_ID id, int aptitude);
     void AddExp(AGENT_ID id, int add_num) { GetParam(id)->_exp += add_num; }
 
-    bool IsBadge() const { return _badge > 0; }
     int GetUnlockNewBadgeOnCnt() const;
     void SetClearUnlockNewBadgeAll() { _unlock_new_badges = Flags(); }
 
@@ -162,7 +160,6 @@ struct UserAgentUnlockData {
 
     int GetLockLevel() const { return _employ_lock; }
     void SetUnlockLevel(int level) { _employ_lock = level; }
-    int GetStrengthenLockLevel() const { return _strengthen_lock; }
     int GetEvolutionLockLevel() const { return _evolution_lock; }
     void SetEvolutionUnlockLevel(int level) { _evolution_lock = level; }
 

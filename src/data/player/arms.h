@@ -33,7 +33,6 @@ struct ArmsInventory : ItemInventoryBase {
     int GetArmsTypeSp() const;
 
     int GetMaxLevel() const;
-    bool IsLevelMax() const { return _lv == GetMaxLevel(); }
     bool IsMaxLevel() const { return _lv >= GetMaxLevel(); }
     int GetGrowMax() const;
     bool IsGrowMax() const { return _grow == GetGrowMax(); }
@@ -148,18 +147,11 @@ struct UserArmsUnlockData {
     int GetArtifactLockLevel() const { return _artifact_lock; }
     void SetUnlockArtifact(int level) { _artifact_lock = level; }
     bool IsUnlockArtifact() const { return _artifact_lock > 0; }
-    int GetCampTrainingLockLevel() const { return 1; }
     bool IsUnlockCampTraining() const { return true; }
 
     int GetOopartsLevel(AGENT_TYPE type) const { return Of(_ooparts_lv, type); }
-    int GetOopartsExp(AGENT_TYPE type) const { return Of(_ooparts_exp, type); }
-    int GetOopartsStock(AGENT_TYPE type) const { return Of(_ooparts_stock, type); }
     int GetArtifactLevel(AGENT_TYPE type) const { return Of(_artifact_lv, type); }
-    int GetArtifactExp(AGENT_TYPE type) const { return Of(_artifact_exp, type); }
-    int GetArtifactStock(AGENT_TYPE type) const { return Of(_artifact_stock, type); }
     int GetCampTrainingLevel(AGENT_CAMP camp) const { return Of(_camp_training_lv, camp); }
-    int GetCampTrainingExp(AGENT_CAMP camp) const { return Of(_camp_training_exp, camp); }
-    int GetCampTrainingStock(AGENT_CAMP camp) const { return Of(_camp_training_stock, camp); }
 
   private:
     static List<int> Types() { return List<int>(std::vector<int>(4)); }
@@ -173,9 +165,6 @@ struct UserArmsEquipData {
     RECORD(UserArmsEquipData)
     static constexpr int kNone = -1;
     List<int> _equipped_idxs{0, 0, 0, kNone, kNone, kNone};  // by ARMS_KIND
-
-    void SetEquipped(ARMS_KIND kind, int idx) { _equipped_idxs[static_cast<std::size_t>(kind)] = idx; }
-    int GetEquippedIdx(ARMS_KIND kind) const { return _equipped_idxs[static_cast<std::size_t>(kind)]; }
 };
 
 // "ステージ1-4をクリアすることで開放されます。", when it opens with a stage.

@@ -239,7 +239,6 @@ class SysDataStore : public Singleton<SysDataStore>, public SettingSource, publi
     void onSaveFailed(WWWClient& client, Sending& sending);
     void resendLater();
 
-    Ptr<UserGameData> m_BackupUserGameData;
     // Each part of the record as the server has it; empty until that is known.
     Sections m_OldUserGameDataString;
     int m_SaveNumber = 1, m_SavedNumber = 0;  // of what was last to be saved, and of the last that the server has

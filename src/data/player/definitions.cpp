@@ -147,9 +147,6 @@ Ptr<Texture> GetExSkillTexture(const std::string& group, const std::string& asse
 Ref<SceneObject> GetAnimation(const std::string&, const std::string& asset_name, bool through) {
     return TakeAnimation("animation/" + Lower(asset_name), asset_name, through);
 }
-Ref<SceneObject> GetSkeletonAnimation(const std::string& group, const std::string& asset_name, bool through) {
-    return TakeAnimation("animation_spine/" + Lower(group) + "/" + Lower(asset_name), asset_name, through);
-}
 
 }  // namespace zel::NimbrelDef
 

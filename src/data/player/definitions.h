@@ -51,7 +51,6 @@ Ptr<Texture> GetExSkillTexture(const std::string& group, const std::string& asse
 // Templates of animations, for Instantiate. A missing one leads the player back to the title and throws; with `through`
 // it is just null.
 Ref<SceneObject> GetAnimation(const std::string& group, const std::string& asset_name, bool through = false);
-Ref<SceneObject> GetSkeletonAnimation(const std::string& group, const std::string& asset_name, bool through = false);
 
 }  // namespace NimbrelDef
 

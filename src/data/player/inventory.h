@@ -71,7 +71,6 @@ struct AccInventory : ItemInventoryBase {
     AGENT_ID _equiped_agent{};
     using ItemInventoryBase::ItemInventoryBase;
 };
-using AccInventoryList = ItemInventoryList<AccInventory>;
 
 // One entry for each kind of item; the amount counts.
 struct ItemInventoryUniqueList {
@@ -137,7 +136,6 @@ struct MailIncentiveList {
     // Only of a list that isn't empty.
     Ptr<MailIncentive> GetFirst() const { return _list[0]; }
     Ptr<MailIncentive> GetLast() const { return _list[_list.size() - 1]; }
-    int GetFirstIdx() const { return GetFirst()->_idx; }
     int GetLastIdx() const { return GetLast()->_idx; }
     bool RemoveItem(int idx);
 };

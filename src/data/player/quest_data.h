@@ -25,8 +25,8 @@ struct QuestAreaData : std::enable_shared_from_this<QuestAreaData> {
 
     int m_AreaId = 0;
     QUEST_KIND m_QuestKind{};
-    int m_EventId = 0, m_EventRe = 0;  // 0 outside of events
-    int m_AreaNo = 0;                  // within its kind or event, from 1
+    int m_EventId = 0;  // 0 outside of events
+    int m_AreaNo = 0;   // within its kind or event, from 1
     std::string m_AreaName, m_TitleSpriteName, m_IconSpriteName, m_DayBgName, m_NightBgName, m_Desc1, m_Desc2;
     bool m_IsHard = false;
     int m_Condition = 0;  // the area that opens this hard one

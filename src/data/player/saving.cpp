@@ -96,7 +96,6 @@ void SysDataStore::SetUnknownToServer() {
 void SysDataStore::ForgetPlayer() {
     InitUserGameDataSetting();
     SetUnknownToServer();
-    m_BackupUserGameData = nullptr;
     m_OldUserGameDataString.Clear();
     m_SaveData_Waiting = m_ReSend = m_SaveData_IsFull = false;
     m_SavedNumber = ++m_SaveNumber;  // what is still under way was the other one's

@@ -49,12 +49,10 @@ struct UserTutorialData {
     void SetStatus(TUTORIAL_STATUS st) { _status = st; }
     bool IsFirstPlay() const { return _status == TUTORIAL_STATUS::BEFORE_START; }
     bool IsEnd() const { return _status == TUTORIAL_STATUS::END; }
-    bool IsTutorialOff() const { return false; }
     // True the first time.
     bool CheckAndSetFirstInfo(FIRST_INFO info);
     bool IsFirstInfo(FIRST_INFO info) const { return _first_info_status.at(static_cast<std::size_t>(info)); }
     void SetExtraInfo(EXTRA_INFO info) { _extra_info_status.at(static_cast<std::size_t>(info)) = true; }
-    bool IsExtraInfo(EXTRA_INFO info) const { return _extra_info_status.at(static_cast<std::size_t>(info)); }
     void SizeCheck();
 
   private:

@@ -45,7 +45,6 @@ class Atlas {
     static void Add(Ptr<Atlas> atlas);
     // One of pictures from elsewhere, an SVG or PNG each, by their names.
     static Ptr<Atlas> Make(std::string name, std::vector<std::pair<std::string, std::string>> pictures);
-    // All folders with sprites.
 
     const std::string& Name() const { return m_Name; }
 

@@ -14,7 +14,6 @@ class SpriteAnimation : public Component {
 
     void Play() { isPlaying = true; }
     void ResetToBeginning();
-    int FrameIndex() const { return m_Index; }
 
   protected:
     void OnStart() override { gather(); }

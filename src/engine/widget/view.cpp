@@ -30,7 +30,6 @@ int g_ViewVersion = 0, g_LensVersion = 0;
 float g_Scale = 1;
 constexpr float kUnseen = 0.002f;  // a lesser alpha colours no pixel
 int g_Width = 0, g_Height = 0;
-int g_Rebuilt = 0;
 
 // How the world comes into a part of the window; in pixels from the window's lower left corner.
 struct Lens {
@@ -224,8 +223,6 @@ const std::vector<View::Entry>& View::Entries() {
     Sort();
     return g_Sorted;
 }
-int View::DrawCalls() { return g_List.Batches(); }
-int View::Rebuilt() { return g_Rebuilt; }
 
 bool View::Fill(const Entry& entry) {
     static auto shape = std::make_unique<Widget::Shape>();  // widgets exchange their memory this way
@@ -264,7 +261,6 @@ void View::Move(const Entry& entry) {
 }
 
 void View::FillChanged() {
-    g_Rebuilt = 0;
     static std::vector<const SpriteData*> lacking;
     static std::vector<const Entry*> changed, unfinished;
     lacking.clear();
@@ -289,7 +285,6 @@ void View::FillChanged() {
         if (look.depth != widget.m_Look.depth || look.queue != widget.m_Look.queue || look.view != widget.m_Look.view)
             g_Listed = false;
         const Widget::Look before = std::exchange(widget.m_Look, look);
-        ++g_Rebuilt;
         if (before.own == look.own && before.view == look.view) {
             if (!widget.m_Shape) continue;
             Move(entry);

@@ -40,8 +40,6 @@ class View {
 
     // Draws the frame. Does nothing to the screen's contents but add to them.
     static void Draw();
-    static int DrawCalls();
-    static int Rebuilt();  // widgets whose picture was made anew in the last frame
 
   private:
     static void FillChanged();

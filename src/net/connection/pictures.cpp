@@ -89,12 +89,6 @@ std::string SysNet::GetAssetBundleName_Agent(int id) const { return "need/tex_ag
 SysNet::Loader SysNet::GetAssetBundleTexture_Agent(int id, TextureCallback callback) {
     return GetAssetBundleTexture(GetAssetBundleName_Agent(id), AgentPicture(id), std::move(callback));
 }
-SysNet::Loader SysNet::GetAssetBundleTexture_Item(int id, TextureCallback callback) {
-    return GetAssetBundleTexture(fmt::format("need/tex_item/{}", id), std::to_string(id), std::move(callback));
-}
-SysNet::Loader SysNet::GetAssetBundleTexture_ItemOutline(int id, TextureCallback callback) {
-    return GetAssetBundleTexture(fmt::format("need/tex_item/{}", id), fmt::format("{}_light", id), std::move(callback));
-}
 SysNet::Loader SysNet::GetAssetBundleTexture_Loading(const std::string& asset_name, TextureCallback callback) {
     return GetAssetBundleTexture("loading/" + Lower(asset_name), asset_name, std::move(callback));
 }

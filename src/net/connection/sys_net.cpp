@@ -145,7 +145,6 @@ void SysNet::onStart(WWWClient& client) {
 }
 
 void SysNet::onRequestDone(WWWClient& client) {
-    m_RetryCount = 0;
     if (CheckAppError(client)) {
         // The same exchange is on its way again, logged in anew.
         if (m_AppErrorCode == APP_ERROR_CODE::NONE) return;
@@ -161,7 +160,6 @@ void SysNet::onRequestDone(WWWClient& client) {
 }
 
 void SysNet::onRequestFail(WWWClient& client) {
-    ++m_RetryCount;
     m_IsError = true;
     ReportRequest(*this, client, Trouble::Fail, false);
 }

@@ -101,8 +101,6 @@ class SysNet : public Singleton<SysNet> {
                                  TextureCallback callback);
     Loader GetAssetBundleTexture_Agent(int id, TextureCallback callback);
     std::string GetAssetBundleName_Agent(int id) const;
-    Loader GetAssetBundleTexture_Item(int id, TextureCallback callback);
-    Loader GetAssetBundleTexture_ItemOutline(int id, TextureCallback callback);
     Loader GetAssetBundleTexture_Loading(const std::string& asset_name, TextureCallback callback);
     bool IsResourceLoadComplete() const { return m_RequestResLoad.Empty(); }
 
@@ -132,7 +130,6 @@ class SysNet : public Singleton<SysNet> {
     WWW_RESULT m_Result = WWW_RESULT::IDLE;
     APP_ERROR_CODE m_AppErrorCode = APP_ERROR_CODE::NONE;
     std::string m_ErrorText, m_UDID;
-    int m_RetryCount = 0;  // failures since the last success
     bool m_IsTaken = false;
     Client m_WWWClientResult;
     ResourceQueue m_RequestResLoad;

@@ -19,8 +19,6 @@ class AnimControlBase : public Component {
     virtual void AllEndAnim();
     virtual bool IsActiveAnim() const { return _tweener.IsActive(); }
 
-    std::vector<Ref<AnimControlBase>>& GetLinked() { return _linked; }
-
     bool IsAnimEnd = false;
     std::function<void()> StartCallback, EndCallback;  // once each
     std::vector<Ref<AnimControlBase>> _linked;         // start, stop and end with this one; no circles

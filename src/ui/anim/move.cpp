@@ -128,14 +128,12 @@ void AnimCurveOfs::StopAnim() {
 // ---------------------------------------------------------------------------------------------------------------------
 
 void ShakeActor::OnCreate() {
-    m_IsActionEnd = false;
     if (!m_Target) m_Target = &Host();
 }
 
 void ShakeActor::StartShake() {
     if (m_X.shakes || m_Y.shakes) return;
     SetEnabled(true);
-    m_IsActionEnd = false;
     m_Pos = m_Target->Position();
     m_X.shakes = m_Type == TYPE::XY || m_Type == TYPE::X;
     m_Y.shakes = m_Type == TYPE::XY || m_Type == TYPE::Y;
@@ -185,7 +183,6 @@ void ShakeActor::OnFrame() {
     if (m_X.shakes || m_Y.shakes)
         return m_Target->SetPosition(
             {m_Pos.x + (m_X.shakes ? m_X.offset : 0), m_Pos.y + (m_Y.shakes ? m_Y.offset : 0), m_Pos.z});
-    m_IsActionEnd = true;
     SetEnabled(false);
 }
 

@@ -117,7 +117,6 @@ class ShakeActor : public Component {
     void StartShake();  // ignored while one runs
     void StopShake();   // at once, and back in its place
     void DelayStart(float time) { Later(time, &ShakeActor::StartShake); }
-    bool IsActionEnd() const { return m_IsActionEnd; }
 
   protected:
     void OnCreate() override;
@@ -135,7 +134,6 @@ class ShakeActor : public Component {
 
     Axis m_X, m_Y;
     Vec3 m_Pos;
-    bool m_IsActionEnd = false;
 };
 
 }  // namespace zel

@@ -19,7 +19,6 @@ class AnimOrderControl : public AnimControlBase {
     void StopAnim() override;
     void EndAnim() override;
     bool IsActiveAnim() const override { return !IsAnimEnd; }
-    int Seq() const { return m_Seq; }  // the next one
 
   protected:
     void OnCreate() override;

@@ -103,8 +103,6 @@ class CmnDialogController : public Component {
     void ClearAllDialog();  // no callback runs; pop-ups that belong to their scene close, too
 
     bool IsOpen() const { return m_Boxes.open || m_Messages.open; }  // also between two of them
-    Ref<QueuedDialog> ActiveDialog() const { return m_Boxes.shown; }
-    Ref<QueuedDialog> ActiveMessage() const { return m_Messages.shown; }
     DIALOG_BUTTON_RESULT ButtonResult() const { return m_BtnResult; }
 
     // The shared dialog of that class, from the template "Prefab/UI/Dialog/" and its name when it is first needed.

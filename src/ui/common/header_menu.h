@@ -44,7 +44,6 @@ class CmnHeaderMenu : public Component {
     void StartOpenSNS();
     void SetDispWeeklyRankingDiffDate();  // "あと3日"
     static std::string WeeklyRankingDiffText(DateTime now);
-    bool IsActiveAnimUnderMenu() const { return _tweener_under.IsActive(); }
     bool IsActiveUnderMenu() const { return _Root_UnderObj->ActiveSelf(); }
 
   private:

@@ -69,8 +69,6 @@ class CmnLoadingDialogController : public Component {
     bool IsOpen() const { return IsOpenLD() || IsOpenCD(); }
     bool IsOpenLD() const { return m_ActiveLoadingDialog != nullptr; }
     bool IsOpenCD() const { return m_ActiveConnectDialog != nullptr; }
-    Ref<CmnUILoadingDialog> ActiveLoadingDialog() const { return m_ActiveLoadingDialog; }
-    Ref<CmnUIConnectingDialog> ActiveConnectingDialog() const { return m_ActiveConnectDialog; }
 
   private:
     friend class Indicator;

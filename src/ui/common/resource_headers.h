@@ -37,7 +37,6 @@ class UIUserCapitalHeader : public HeaderPart {
     Ref<CmnUICounterLabel> m_Counter_Gem, m_Counter_Gold;
 
     void SetCapital(int gem, int gold, bool animate);
-    // Counts on without changing what the next amounts are compared with.
 
   protected:
     void OnCreate() override;

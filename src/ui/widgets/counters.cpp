@@ -57,9 +57,6 @@ void CmnUICapital::SetCapType(REQUIRE_CAP_TYPE type) {
     _Sprite_Icon_Gold->Host().SetActive(type == REQUIRE_CAP_TYPE::GOLD);
     _Sprite_Icon_Gem->Host().SetActive(type == REQUIRE_CAP_TYPE::GEM);
 }
-void CmnUICapital::SetValue(int val) {
-    _Value = val;
-    _Label_Value->text = UniUtil::Get3ketaFormatStr(val);
-}
+void CmnUICapital::SetValue(int val) { _Label_Value->text = UniUtil::Get3ketaFormatStr(val); }
 
 }  // namespace zel

@@ -83,7 +83,6 @@ class CmnUICapital : public Component {
     REQUIRE_CAP_TYPE _Type{};
     Ref<Sprite> _Sprite_Icon_Gold, _Sprite_Icon_Gem;
     Ref<Label> _Label_Value;
-    int _Value = 0;
 
     void SetCapType(REQUIRE_CAP_TYPE type);  // others than gold and gems keep the icon
     void SetValue(int val);

@@ -8,24 +8,12 @@ namespace zel {
 
 FIELDS(Anchors, m_AnchorL, m_AnchorR)
 
-void Anchors::OnCreate() {
-    m_LeftInitX = m_AnchorL->Position().x;
-    m_RightInitX = m_AnchorR->Position().x;
-}
 void Anchors::Reposition() {
     m_Init = true;
     // Not beyond the bands that close a very wide window.
     const float edge = std::min(View::Size().x, View::kWidest) / 2 * View::kWorldPerUnit;
     m_AnchorL->SetWorldPosition({-edge, 0, 0});
     m_AnchorR->SetWorldPosition({edge, 0, 0});
-}
-float Anchors::LeftX() {
-    if (!m_Init) Reposition();
-    return m_AnchorL->Position().x - m_LeftInitX;
-}
-float Anchors::RightX() {
-    if (!m_Init) Reposition();
-    return m_AnchorR->Position().x - m_RightInitX;
 }
 
 std::vector<Ref<Anchors>> NimbrelUtil::GetAnchors() {

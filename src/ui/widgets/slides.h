@@ -77,8 +77,6 @@ class UISlideBanner : public UISlide {
     void Reset();
     void OnClickNext() { click(1); }
     void OnClickPrev() { click(-1); }
-    Ref<Widget> DummyChild_Left() const { return m_DummyChild_Left; }
-    Ref<Widget> DummyChild_Right() const { return m_DummyChild_Right; }
 
   protected:
     void OnFrame() override;

@@ -14,7 +14,6 @@ namespace zel {
 FIELDS(UIObjectSwitcher, m_Objects)
 FIELDS(UIObjectAutoSwitcher, _WaitTime)
 FIELDS(UISerifSwitcher, m_SerifKey, (m_Res_Serif, Optional), OnClickChangeMessage)
-FIELDS(UILazyLoadObject, (m_Landmark_Widget, Optional))
 
 void UIObjectSwitcher::SetDisp(int num) {
     for (int i = 0; i < Count(); ++i)
@@ -72,10 +71,6 @@ void UISerifSwitcher::say() {
     const Ref<AnimControlBase> balloon = objList[index];
     balloon->Host().SetActive(true);
     balloon->StartAnim();
-}
-
-void UILazyLoadObject::OnCreate() {
-    if (!m_Landmark_Widget) m_Landmark_Widget = Get<Widget>();
 }
 
 }  // namespace zel

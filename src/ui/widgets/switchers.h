@@ -59,19 +59,4 @@ class UISerifSwitcher : public Component {
     int index = 0;
 };
 
-// Holds a row's place in a long list, and tells once when it is first seen.
-class UILazyLoadObject : public Component {
-    COMPONENT(UILazyLoadObject, Component)
-    Ref<Widget> m_Landmark_Widget;  // as large as the row will be
-    int Data = 0;
-    bool IsLoaded = false;
-    std::vector<std::function<void()>> OnViewCallback;
-
-  protected:
-    void OnCreate() override;
-};
-namespace NimbrelUtil {
-inline Ref<SceneObject> GetTemplateLazyLoadObject() { return FindTemplate("Prefab/Cmn/LazyLoadObject"); }
-}  // namespace NimbrelUtil
-
 }  // namespace zel

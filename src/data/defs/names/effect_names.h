@@ -14,7 +14,6 @@ constexpr EFFECT_NO Effect(int number) { return static_cast<EFFECT_NO>(number); 
 ENUM(EFFECT_LAYER, NORMAL, FRONT, LAST, MAX_NUM)
 
 struct EffectDef {
-    static constexpr const char* EffLayerNameTbl[] = {"TransparentFX", "TransparentFXFront", "TransparentFXLast"};
     static std::string Name(EFFECT_NO number) { return fmt::format("Effect{:02}", static_cast<int>(number)); }
 };
 
