@@ -185,7 +185,7 @@ TEST_F(TablesTest, DamagedContentIsFound) {
              "Param/GachaParam.json: the box 2 takes ticket 7099, which is no item",
              "Param/EventCmnParam.json: there is no POINT event 213, which the server opens",
              "Param/EventCmnParam.json: the server opens no event 212",
-             "Data/Quest/Area_Set_Tbl: event 213 has no area",
+             "Data/Quest/events: event 213 has no area",
              "server/content/events.json: event 213 has no picture logo.svg",
              "Data/Quest/Area_Set_Tbl.txt, line [0-9]+: the server opens no event 212",
              "Data/Setting/serif_tbl.txt, line 1: the table is empty",

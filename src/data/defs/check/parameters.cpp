@@ -232,7 +232,7 @@ class ParameterChecker {
                 m_Problems.Report("Param/EventCmnParam.json", 0,
                                   fmt::format("there is no {} event {}, which the server opens", EnumText(kind), event));
             if (!placed.contains(event))
-                m_Problems.Report("Data/Quest/Area_Set_Tbl", 0, fmt::format("event {} has no area", event));
+                m_Problems.Report("Data/Quest/events", 0, fmt::format("event {} has no area", event));
         }
     }
 
