@@ -18,7 +18,7 @@ install_missing() {  # PACKAGE…
         dpkg-query -W -f='${Status}' "$package" 2>/dev/null | grep -q 'install ok installed' || missing+=("$package")
     done
     [[ ${#missing[@]} -gt 0 ]] || return 0
-    echo "Installing: ${missing[*]}"
+    echo "Installing, which may take minutes: ${missing[*]}"
     local as_root=; [[ $EUID = 0 ]] || as_root=sudo
     # A source that can't be reached may have nothing to do with them.
     $as_root apt-get update -qq || true
