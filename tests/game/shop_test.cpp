@@ -2,6 +2,7 @@
 #include "data/player/data_store.h"
 #include "data/player/user_game_data.h"
 #include "engine/device/store.h"
+#include "engine/record/test_clock.h"
 #include "walk.h"
 
 namespace zel {
@@ -68,6 +69,13 @@ TEST_F(Shop, WhatCannotBeHadCostsNothing) {
     WaitFor("お返ししました");
     EXPECT_EQ(Device::PlayMoneyLeft(), money);
     EXPECT_TRUE(Device::OpenSales(User().m_UID).empty());
+}
+
+TEST_F(Shop, MoneyGrowsAlsoForWhoOnlySaves) {
+    EXPECT_EQ(Device::PlayMoneyLeft(), Device::kPlayMoney);
+    g_ClockAhead = 400 * 86400.0;
+    EXPECT_EQ(Device::PlayMoneyLeft(), Device::kMostPlayMoney);
+    g_ClockAhead = 0;
 }
 
 TEST_F(Shop, IsClosedUntilTheGameIsNew) {

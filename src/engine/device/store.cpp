@@ -36,7 +36,10 @@ void Keep(const std::vector<Sale>& sales) {
 
 int PlayMoneyLeft() {
     const std::string last = DevicePreferences().GetText(kMonth);
-    if (last.empty()) return kPlayMoney;
+    if (last.empty()) {  // from now on it grows, also for who only saves
+        SetMoney(kPlayMoney);
+        return kPlayMoney;
+    }
     const int left = DevicePreferences().GetInt(kLeft, kPlayMoney - DevicePreferences().GetInt(kSpent));
     // A clock that was set back brings no money.
     const int months = std::clamp(MonthOf(ThisMonth()) - MonthOf(last), 0, kMostPlayMoney / kPlayMoney + 1);
