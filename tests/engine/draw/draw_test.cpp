@@ -269,18 +269,20 @@ TEST_F(Picture, TellsWhatTheUserDoes) {
         SDL_Event event{};
         event.type = type;
         fill(event);
-        SDL_PushEvent(&event);
+        return SDL_PushEvent(&event) == 1;
     };
     const std::string composed = "にほんごのながいぶんしょうをへんかんするまえ";  // more than fits into a plain event
     send(SDL_MOUSEBUTTONDOWN,
          [](SDL_Event& e) { e.button.button = SDL_BUTTON_LEFT, e.button.x = 10, e.button.y = 20; });
     send(SDL_KEYDOWN, [](SDL_Event& e) { e.key.keysym.sym = SDLK_ESCAPE; });
-    send(SDL_TEXTEDITING_EXT, [&](SDL_Event& e) { e.editExt.text = SDL_strdup(composed.c_str()); });
+    // Where SDL 3 plays SDL 2, it takes such an event from input methods only.
+    const bool composes =
+        send(SDL_TEXTEDITING_EXT, [&](SDL_Event& e) { e.editExt.text = SDL_strdup(composed.c_str()); });
     EXPECT_TRUE(Screen::PumpEvents());
     ASSERT_EQ(Input::Touches().size(), 1u);
     EXPECT_EQ(Input::Touches()[0].position, (Vec2{10, 44}));
     EXPECT_TRUE(Input::Held(Key::Escape));
-    EXPECT_EQ(Input::Composing(), composed);
+    EXPECT_EQ(Input::Composing(), composes ? composed : "");
     send(SDL_QUIT, [](SDL_Event&) {});
     EXPECT_FALSE(Screen::PumpEvents());
 }
