@@ -366,10 +366,12 @@ Database::Row Database::Run(const char* sql, const std::vector<std::string>& val
 Ptr<const Account> Database::Look(int user_id) {
     const std::lock_guard lock(m_Lock);
     if (const auto known = m_Known.find(user_id); known != m_Known.end()) return known->second;
-    const Row row = Run("SELECT account FROM players WHERE id=?", {std::to_string(user_id)});
+    const Row row = Run("SELECT account, udid, code, online_id FROM players WHERE id=?", {std::to_string(user_id)});
     std::optional<Account> account = row.empty() ? std::nullopt : FromJson<Account>(row[0]);
     if (!account) return nullptr;
     account->user_id = user_id;
+    // What the account itself has wrong of these would cost its player all when it is stored.
+    account->udid = row[1], account->migration_code = row[2], account->online_id = row[3];
     return m_Known[user_id] = Make<const Account>(*std::move(account));
 }
 

@@ -324,11 +324,13 @@ TEST_F(CrashTest, ADamagedDeviceKeepsItsPlayer) {
             for (const std::size_t at : {first, second}) bytes[at + 3] = 'o';
             Folder(m_Path).Write("players.db", bytes);
             Database database(path);
-            for (const std::string& each : devices) {
-                const std::optional<Account> player = database.FindByDevice(each);
-                ASSERT_TRUE(player) << each << " " << first << " " << second;
-                EXPECT_EQ(database.LoadSave(*player), Save("\"newest\":1"));
-            }
+            for (const bool is_stored : {false, true})  // by what somebody else does
+                for (const std::string& each : devices) {
+                    const std::optional<Account> player = database.FindByDevice(each);
+                    ASSERT_TRUE(player) << each << " " << first << " " << second << " " << is_stored;
+                    EXPECT_EQ(database.LoadSave(*player), Save("\"newest\":1"));
+                    database.Store(*player);
+                }
         }
 }
 
