@@ -239,7 +239,7 @@ Routine ShopWindow::OnClickAbout() {
     Sys::Sound()->PlaySE(SE_NAME::LAB_002_SELECT_SMALL);
     const std::string text = fmt::format(
         "このショップでは、おためし金額だけを使います。\n本物のお金は、いっさいかかりません。\n\n"
-        "おためし金額は、毎月{}増えて、{}までたまります。\n買ったものは、この端末のサーバーに記録されます。\n"
+        "おためし金額は、毎月{}増えて、{}までたまります。\n買ったものは、ゲームのサーバーに記録されます。\n"
         "返品や払いもどしは、できません。",
         Yen(Device::kPlayMoney), Yen(Device::kMostPlayMoney));
     co_await Tell("このショップについて", text);
