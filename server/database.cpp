@@ -32,7 +32,7 @@ constexpr const char *kCopy = ".copy", *kOlderCopy = ".copy.before";
 // The latter compares with the indexes, too: else a damaged device is unknown there, and its player begins anew.
 constexpr const char *kCheck = "PRAGMA quick_check(1)", *kCheckKeys = "PRAGMA integrity_check(players)";
 
-// It is kept beside each save that a game could read.
+// It is kept beside each save that a game could read. Whoever changes one by hand deletes its sum.
 constexpr const char* kSum = "save_sum";
 std::string SumOf(const std::string& save) { return save.empty() ? "" : std::to_string(Crc32(save)); }
 
@@ -189,23 +189,29 @@ std::vector<Database::Player> Database::LostPlayers(const std::string& path) {
     std::vector<Player> lost;
     for (const Row& id : RunAll("SELECT id FROM players")) {
         const Row here = PlayerAt(id[0]);
-        const bool has_sum = Load(kSum, id[0]) == SumOf(here[1]);
+        const std::string sum = Load(kSum, id[0]);
+        const bool has_sum = sum == SumOf(here[1]);
         const auto is_other = [&](Glance& copy) {
             const Row there = copy.PlayerAt(id[0]);
             return !there.empty() && there != here;
         };
         // In files from before the sums few need to be read, too: who is the same everywhere has nothing to return to.
         if (!has_sum && std::ranges::none_of(copies, is_other)) continue;
-        const bool is_save_whole = has_sum || IsWholeSave(here[1]);
-        if (is_save_whole && FromJson<Account>(here[0])) continue;
+        const std::optional<Account> own = FromJson<Account>(here[0]);
+        if (own && has_sum) continue;
+        const bool is_readable = has_sum || IsWholeSave(here[1]);
         for (Glance& copy : copies) {
             const Row there = copy.PlayerAt(id[0]);
             if (there.empty() || !copy.IsSound()) continue;
-            if (!is_save_whole && (there[1].empty() || !(*copy).IsWhole(id[0], there[1]))) continue;
-            std::optional<Account> account = FromJson<Account>(there[0]);
+            // A wrong letter in a name can be read, and costs all that bore it; but the last copy mostly has the very
+            // save that was stored. In the one before it may be older: servers of old store no sums.
+            const bool is_same = &copy == copies && !sum.empty() && SumOf(there[1]) == sum;
+            const bool has_save = is_same || (!is_readable && !there[1].empty() && (*copy).IsWhole(id[0], there[1]));
+            if (!has_save && (own || !is_readable)) continue;
+            std::optional<Account> account = is_same && own ? own : FromJson<Account>(there[0]);
             if (!account) continue;
             account->user_id = std::atoi(id[0].c_str());
-            lost.push_back({*std::move(account), is_save_whole ? "" : there[1]});
+            lost.push_back({*std::move(account), has_save ? there[1] : ""});
             break;
         }
     }

@@ -266,6 +266,29 @@ TEST_F(CrashTest, ADamagedRecordConcernsItsPlayerOnly) {
     EXPECT_TRUE(std::filesystem::exists(path + ".copy"));
 }
 
+// Games would read it, without what bears that name.
+TEST_F(CrashTest, AWrongLetterInANameCostsNothing) {
+    const std::string path = m_Path + "/players.db", newest = Save("\"m_Status\":{\"m_Gem\":5}");
+    {
+        Database database(path);
+        const Account account = database.Create("device");
+        for (const std::string& save : {Save("\"old\":1"), newest}) {
+            database.StoreSave(account, save);
+            Copy(database);
+        }
+        database.Store(account);
+    }
+    std::string bytes = *ReadFile(path);
+    bytes[bytes.find("m_Gem") + 3] = 'o';
+    Folder(m_Path).Write("players.db", bytes);
+    for (int start = 0; start < 2; ++start) {
+        std::string told;
+        Database database(path, [&](const std::string& word) { told += word; });
+        EXPECT_EQ(database.LoadSave(*database.FindByDevice("device")), newest);
+        EXPECT_EQ(told.empty(), start > 0);
+    }
+}
+
 // This game can't read it, but its player has nothing better.
 TEST_F(CrashTest, ALaterGamesSaveGivesWayToNoCopy) {
     const std::string path = m_Path + "/players.db";
