@@ -212,6 +212,7 @@ EventProgress& ProgressOf(Call& call, int event_id) {
         }
         std::swap(progress, other);
     }
+    if (other.acc_point == 0) other = {};  // only looked at: it begins when its time comes, after today's climbs
     if (!IsOf(progress, *event)) {
         if (progress.acc_point > 0) other = progress;
         // A tower of floors remembers how far the last climb went.

@@ -268,6 +268,10 @@ TEST_F(EventsTest, AClimbBeginsAtALandingOfTheLastOne) {
     for (int again = 0; again < 2; ++again) EXPECT_EQ(choose(1), "OK");
     for (const int floor : {1, 3, 2, 3, 3}) Win("アン", 20010100 + floor);
     EXPECT_EQ(Data("アン", kClimb).point, 3) << "floor by floor";
+    for (const int day : {7, 0}) {  // the clock was ahead for a while
+        Pass(day);
+        EXPECT_EQ(Data("アン", kClimb).point, day == 0 ? 3 : 0);
+    }
 
     Account ann = *server.Players().FindByDevice("アン");
     ann.events[kClimb].acc_point = 99;
