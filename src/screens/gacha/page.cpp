@@ -400,9 +400,9 @@ void GachaPage::Refresh() {
 
     Label_Gems->text = fmt::format("所持ジェム {}（有償 {}）", UniUtil::Get3ketaFormatStr(player.m_GemData.GetAmount()),
                                    UniUtil::Get3ketaFormatStr(player.m_GemData.GetPayAmount()));
-    if (m_Gacha && m_Gacha->IsPickupGachaCampCat())  // the fair shows its golden pieces there again
-        Sys::CmnUI()->CmnHeader()->_ItemCapitalUI->SetCapital(BuyCatTickets::kTicket,
-                                                              TicketsOf(player, BuyCatTickets::kTicket), true);
+    // Each draw brings golden pieces, and the cats' takes tickets.
+    const int held = m_Gacha && m_Gacha->IsPickupGachaCampCat() ? BuyCatTickets::kTicket : kGoldPiece;
+    Sys::CmnUI()->CmnHeader()->_ItemCapitalUI->SetCapital(held, TicketsOf(player, held), true);
     // How many things they would bring, each ticket by the first of its draws.
     int ticket = 0, things = 0;
     for (const GachaOffer& offer : TicketOffersOf(m_Gacha, m_Kind))
