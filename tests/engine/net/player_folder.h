@@ -7,6 +7,7 @@
 #include <iostream>
 
 #include "engine/base/log.h"
+#include "engine/net/preferences.h"
 #include "engine/net/write_later.h"
 
 namespace zel {
@@ -20,6 +21,7 @@ class PlayerFolderTest : public testing::Test {
         SetLogSink([this](LogLevel, std::string_view line) { (m_Log += line) += '\n'; });
     }
     ~PlayerFolderTest() override {
+        ForgetPreferences();  // else they are written once more when the program ends
         FinishWrites();
         SetLogSink(nullptr);
         if (HasFailure()) std::cerr << m_Log;
