@@ -250,6 +250,7 @@ std::string CheckTeam(Call& call) {
     me.team_id.clear();
     for (const Ptr<const Team>& team : call.server.Players().ReadAll<Team>("team"))
         if (team->members.Contains(me.user_id)) me.team_id = team->data.team_id;
+    KeepRecruiting(call);
     LetResidentsAnswer(call);
     PayPassMarks(call);
     JsonResChunkCheckTeam answer;

@@ -295,7 +295,11 @@ TEST_F(TeamsTest, ResidentsHaveTeamsAndLookForOnes) {
     Account account = Player("外");
     account.team_asked = Now().AddSeconds(-61);
     server.Players().Store(account);
+    Team team = DeepCopy(*OnlyTeam());
+    team.data.recruit_time = DateTime();
+    server.Players().Store("team", team.data.team_id, ToJson(team));
     EXPECT_EQ(Own("外").team_name, "灯守り");
+    EXPECT_GT(Own("外").recruit_time, Now()) << "their doors are always open";
     // The other one asks, and never again once it was refused.
     Found("長", 0);
     EXPECT_EQ(Own("長").request_count, 1);
