@@ -167,6 +167,7 @@ TEST_F(TablesTest, DamagedContentIsFound) {
     change("server/content/events.json", "\"event_id\": 212", "\"event_id\": 213");
     Write("Data/Setting/serif_tbl.txt", "# nobody says a word\n");
     Write("Data/Setting/extra_tbl.txt", "id\n1\n");
+    Write("server/texture/help/flat.svg", "<linearGradient id=\"a\" x1=\"0%\" y1=\"0%\" x2=\"0%\" y2=\"1\">");
     std::filesystem::remove(m_Folder + "/Data/Arms/ARMS_exp_tbl.txt");
 
     using testing::Contains;
@@ -191,6 +192,7 @@ TEST_F(TablesTest, DamagedContentIsFound) {
              "Data/Setting/serif_tbl.txt, line 1: the table is empty",
              "Data/Setting/extra_tbl.txt, line 1: nothing reads this table",
              "Data/Arms/ARMS_exp_tbl: there is no such table",
+             "server/texture/help/flat.svg: a gradient's y2=\"1\" should be a percentage",
          })
         EXPECT_THAT(problems, Contains(MatchesRegex(problem)));
 }

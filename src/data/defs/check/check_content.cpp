@@ -19,6 +19,7 @@
 #include "data/defs/tables/rewards.h"
 #include "data/defs/tables/texts.h"
 #include "engine/base/assets.h"
+#include "engine/base/text.h"
 
 namespace zel {
 
@@ -435,6 +436,25 @@ class TableChecker {
     Problems& m_Problems;
 };
 
+// The painter takes 1 for one pixel, so that a gradient written so has a single colour.
+void CheckDrawings(Problems& problems) {
+    constexpr std::string_view kPlaces[] = {"x1", "y1", "x2", "y2", "cx", "cy", "r"};
+    for (const char* folder : {"art", "server"})
+        for (const std::string& path : ListAssets(folder)) {
+            if (!path.ends_with(".svg")) continue;
+            const std::string drawing = ReadAsset(path).value_or("");
+            for (std::size_t at = 0; (at = drawing.find("Gradient ", at)) != drawing.npos; ++at) {
+                const std::string_view tag = std::string_view(drawing).substr(at, drawing.find('>', at) - at);
+                if (tag.find("userSpaceOnUse") != tag.npos) continue;
+                for (const std::string_view word : Split(tag, ' ')) {
+                    const bool is_place = std::ranges::count(kPlaces, word.substr(0, word.find('='))) > 0;
+                    if (is_place && word.find('%') == word.npos)
+                        problems.Report(path, 0, fmt::format("a gradient's {} should be a percentage", word));
+                }
+            }
+        }
+}
+
 SourceWords WordsOf(const std::string& source) {
     SourceWords words;
     std::error_code error;
@@ -461,6 +481,7 @@ std::vector<std::string> CheckContent(const std::string& source) {
     const ContentTables tables(problems);
     TableChecker(tables, words, problems).Run();
     CheckParameters(tables, words, problems);
+    CheckDrawings(problems);
     std::ranges::sort(problems);
     problems.erase(std::unique(problems.begin(), problems.end()), problems.end());
     return problems;

@@ -1,4 +1,4 @@
-// Finds what is wrong with the game's content: parameter sets, master tables and stories.
+// Finds what is wrong with the game's content: parameter sets, master tables, stories and drawings.
 #pragma once
 
 #include <string>
