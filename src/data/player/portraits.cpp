@@ -178,6 +178,19 @@ std::string_view ColourOf(const agent_master_tblRow* agent) {
     return kColours[agent ? std::clamp(agent->_type, 0, 4) : 4];
 }
 
+// Whoever is dressed for the lantern feast has lights round their face: these, along each side.
+bool IsDressedUp(const agent_master_tblRow& agent) { return agent._sameness > 0 && agent._sameness != agent._id; }
+constexpr std::string_view kCord = "#7a3c28";
+std::string Lights(int sides, std::initializer_list<int> along) {
+    std::string lights;
+    for (int side = 0; side < sides; ++side)
+        for (const int x : along)
+            lights +=
+                fmt::format(R"svg(<circle cx="{}" cy="64" r="12.5" fill="#ffe88a" transform="rotate({} 300 222)"/>)svg",
+                            300 + x, 360 * side / sides);
+    return lights;
+}
+
 class Faces : public Atlas {
   public:
     Faces() { m_Name = "Faces"; }
@@ -216,9 +229,14 @@ class Faces : public Atlas {
             return CutDrawing(drawing, drawing.find(kShort) == drawing.npos ? "0 0 600 900" : "0 -90 600 900",
                               kStandWidth, kStandHeight);
         if (kind != "agent_") return DrawFace(agent);
-        return CutDrawing("<svg>", kHead, kSize, kSize) +
-               fmt::format(R"(<rect x="130" y="52" width="340" height="340" rx="40" fill="{}"/>)", ColourOf(agent)) +
-               drawing.substr(drawing.find('>') + 1);
+        std::string tile =
+            CutDrawing("<svg>", kHead, kSize, kSize) +
+            fmt::format(R"(<rect x="130" y="52" width="340" height="340" rx="40" fill="{}"/>)", ColourOf(agent)) +
+            drawing.substr(drawing.find('>') + 1);
+        if (!agent || !IsDressedUp(*agent)) return tile;
+        const std::string cord =
+            fmt::format(R"(<path d="M142 64H458V380H142Z" fill="none" stroke="{}" stroke-width="11"/>)", kCord);
+        return tile.insert(tile.rfind("</svg>"), cord + Lights(4, {-156, -78, 0, 78}));
     }
 
     Ptr<const agent_master_tbl> m_Agents;
@@ -237,10 +255,12 @@ std::string DrawAgent(const agent_master_tblRow& agent) {
 
 std::string DrawFace(const agent_master_tblRow* agent) {
     const std::string drawing = agent ? DrawAgent(*agent) : "";
+    const bool is_dressed_up = agent && IsDressedUp(*agent);
     const std::string face =
         CutDrawing("<svg>", kHead, kSize, kSize) +
-        fmt::format(R"(<circle cx="300" cy="222" r="163" fill="{}" stroke="#fff2cc" stroke-width="11"/>)",
-                    ColourOf(agent));
+        fmt::format(R"(<circle cx="300" cy="222" r="{}" fill="{}" stroke="{}" stroke-width="11"/>)",
+                    is_dressed_up ? 158 : 163, ColourOf(agent), is_dressed_up ? kCord : "#fff2cc") +
+        (is_dressed_up ? Lights(12, {0}) : "");
     const std::string head = Between(drawing, kHeadBegins, "</svg>");
     if (head.empty())
         return face + R"(<path d="M300 130a52 52 0 1 0 .1 0ZM200 340Q210 252 300 252T400 340Z" fill="#d8deea"/></svg>)";

@@ -69,7 +69,7 @@ void Replace(std::string& text, std::string_view old, std::string_view by) {
 
 constexpr std::string_view kLightRed = "#ff6b5a", kDarkRed = "#b8343c";
 
-// "1001..1004_small" are four names; "1010..1040:10" are, too.
+// "1001..1004" are four names; "1010..1040:10" are, too.
 void AddNames(std::vector<std::string>& names, std::string_view word) {
     const char* const end = word.data() + word.size();
     const std::size_t dots = word.find("..");
@@ -78,9 +78,8 @@ void AddNames(std::vector<std::string>& names, std::string_view word) {
     if (dots == word.npos || start.size() == dots) return names.emplace_back(word), void();
     std::from_chars(word.data() + start.size(), end, first);
     const char* at = std::from_chars(word.data() + dots + 2, end, last).ptr;
-    if (at != end && *at == ':') at = std::from_chars(at + 1, end, step).ptr;
-    for (int i = first; i <= last; i += std::max(step, 1))
-        names.push_back(fmt::format("{}{}{}", start, i, std::string_view(at, end)));
+    if (at != end && *at == ':') std::from_chars(at + 1, end, step);
+    for (int i = first; i <= last; i += std::max(step, 1)) names.push_back(fmt::format("{}{}", start, i));
 }
 
 // Where a drawing lies: "cat" in the folder, "Cats/cat" in another, and "Faces:agent_1" is a sprite that a program
@@ -95,6 +94,7 @@ void AddShared(const std::string& folder, std::vector<SpriteData>& sprites) {
     const std::string text = ReadAsset(folder + "sprites.txt").value_or("");
     std::map<std::string_view, std::string> colours;
     std::map<std::string_view, std::string_view> lists;  // of parts
+    std::string_view ending;
     for (std::string_view line : Split(text, '\n')) {
         const std::string_view drawing = TakeWord(line);
         if (drawing.empty() || drawing.starts_with('#')) continue;
@@ -106,6 +106,10 @@ void AddShared(const std::string& folder, std::vector<SpriteData>& sprites) {
         if (drawing == "parts") {
             const std::string_view name = TakeWord(line);
             lists[name] = Trim(line);
+            continue;
+        }
+        if (drawing == "also") {
+            ending = TakeWord(line);
             continue;
         }
         std::vector<std::string> names, tints;
@@ -128,6 +132,10 @@ void AddShared(const std::string& folder, std::vector<SpriteData>& sprites) {
             for (const std::vector<std::string>& choice : parts)
                 if (const std::string& part = choice[i % choice.size()]; part != "-")
                     sprite.path += "+" + PathOf(folder, part, tint);
+            if (ending.empty()) continue;
+            SpriteData other = sprite;
+            other.name += ending;
+            sprites.push_back(std::move(other));
         }
     }
 }

@@ -11,6 +11,8 @@
 //
 //   parts hats  -,hat_top,hat_straw
 //   cat  01..09  red blue  +hats
+//
+// After "also _small", each sprite has a second name with that ending.
 #pragma once
 
 #include <string>

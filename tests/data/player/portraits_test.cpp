@@ -39,4 +39,19 @@ TEST(Portraits, EverybodyHasAFaceAndKeepsIt) {
     EXPECT_TRUE(faces->GetSprite("charactor_None"));
 }
 
+TEST(Portraits, WhatBelongsToSomebodyHasTheColourOfTheirType) {
+    static constexpr const char* kColours[] = {"#ff6b5a", "#ffd04e", "#6fb8ff", "#b98cff"};
+    const Ptr<Atlas> items = Atlas::Find("Items");
+    const auto agents = LoadTable<agent_master_tbl>("Data/Agent/agent_master_tbl");
+    ASSERT_TRUE(items && agents);
+    for (const agent_master_tblRow& agent : agents->param)
+        for (const int item : {2000 + agent._id, 20001 + 10 * agent._id}) {
+            const SpriteData* sprite = items->GetSprite(std::to_string(item));
+            ASSERT_TRUE(sprite) << item;
+            const std::string drawing = DrawingOf(*sprite);
+            for (int type = 0; type < 4; ++type)
+                EXPECT_EQ(drawing.find(kColours[type]) != drawing.npos, type == agent._type) << item;
+        }
+}
+
 }  // namespace zel

@@ -314,7 +314,7 @@ TEST(Atlas, SpritesShareDrawingsInColoursOfTheirOwn) {
     EXPECT_NE(red.find("#ff6b5a"), red.npos);
     EXPECT_EQ(blue.find("#ff6b5a"), blue.npos);
     EXPECT_EQ(blue.size(), red.size());
-    EXPECT_EQ(drawing("1003_256"), blue);  // a range with an ending
+    EXPECT_EQ(drawing("1003_256"), blue);  // its second name
     EXPECT_EQ(drawing("20025"), "");       // between steps of ten
     // Parts are taken in turn, have the sprite's colours, too, and lie where the drawing keeps a place for them.
     const auto inside = [&](const char* name) {
@@ -322,7 +322,7 @@ TEST(Atlas, SpritesShareDrawingsInColoursOfTheirOwn) {
         const std::size_t from = all.find('>') + 1;
         return all.substr(from, all.rfind("</svg>") - from);
     };
-    EXPECT_NE(drawing("20021").find("scale(.94)\">" + inside("3201").substr(0, 30)), red.npos);
+    EXPECT_NE(drawing("20021").find("scale(.94)\">" + inside("3102").substr(0, 30)), red.npos);
     EXPECT_NE(drawing("20031").find("#6fb8ff"), red.npos);
     EXPECT_NE(drawing("20021"), drawing("20031"));
     EXPECT_NE(drawing("4001").find("<svg"), red.npos);  // out of another folder
