@@ -186,7 +186,7 @@ std::string Lights(int sides, std::initializer_list<int> along) {
     for (int side = 0; side < sides; ++side)
         for (const int x : along)
             lights +=
-                fmt::format(R"svg(<circle cx="{}" cy="64" r="12.5" fill="#ffe88a" transform="rotate({} 300 222)"/>)svg",
+                fmt::format(R"svg(<circle cx="{}" cy="64" r="12" fill="#ffe88a" transform="rotate({} 300 222)"/>)svg",
                             300 + x, 360 * side / sides);
     return lights;
 }
