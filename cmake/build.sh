@@ -12,17 +12,26 @@ can_build() {  # PRESET
     done
 }
 
+# What a new machine installs by itself in its first minutes goes first.
+update_lists() {
+    local said
+    until said=$("$@" apt-get update -qq 2>&1); [[ $said != */lists/lock* || $SECONDS -gt 900 ]]; do sleep 3; done
+    [[ -z $said ]] || echo "$said" >&2
+}
+
 install_missing() {  # PACKAGE…
-    local package missing=()
+    local package there missing=()
+    there=" $(dpkg-query -W -f='${db:Status-Status}:${Package} ' "$@" 2>/dev/null || true)"
     for package; do
-        dpkg-query -W -f='${Status}' "$package" 2>/dev/null | grep -q 'install ok installed' || missing+=("$package")
+        [[ $there == *" installed:$package "* ]] || missing+=("$package")
     done
     [[ ${#missing[@]} -gt 0 ]] || return 0
     echo "Installing, which may take minutes: ${missing[*]}"
-    local as_root=; [[ $EUID = 0 ]] || as_root=sudo
+    local as_root=(env); [[ $EUID = 0 ]] || as_root=(sudo env)
     # A source that can't be reached may have nothing to do with them.
-    $as_root apt-get update -qq || true
-    if ! $as_root env DEBIAN_FRONTEND=noninteractive apt-get install -y -qq --no-install-recommends "${missing[@]}" >/dev/null; then
+    update_lists "${as_root[@]}"
+    if ! "${as_root[@]}" DEBIAN_FRONTEND=noninteractive apt-get -o DPkg::Lock::Timeout=900 install -y -qq \
+        --no-install-recommends "${missing[@]}" >/dev/null; then
         echo "Could not install them. On a Debian or Ubuntu machine, install these by hand and try again: ${missing[*]}" >&2
         exit 1
     fi
@@ -34,11 +43,20 @@ build() {  # PRESET [what cmake --build takes…]
         echo "Nothing can be built in $PWD, since you can't write there. Its owner has to start it first, or you start a copy." >&2
         exit 1
     fi
+    if [[ $PWD == *[][\#\;\"\\]* ]]; then
+        echo "CMake can't build in a folder with one of []#;\"\\ in its path: $PWD" >&2
+        exit 1
+    fi
     install_missing $(cat packages.txt) $([[ $1 != test ]] || echo clang-19 libclang-rt-19-dev lld-19)
     echo "Building THE ZELVANE …"
     # Who has begun with sudo goes on without.
     [[ $EUID != 0 ]] || trap 'chown -fR --reference=. build' EXIT
-    cmake -Wno-dev --preset "$1" $(is_built_here "$1" || echo --fresh) >/dev/null
+    # The build sees by itself whatever else has changed.
+    if ! is_built_here "$1"; then
+        cmake -Wno-dev --preset "$1" --fresh >/dev/null
+    elif [[ ! build/$1/build.ninja -nt CMakePresets.json ]]; then
+        cmake -Wno-dev --preset "$1" >/dev/null
+    fi
     # The largest files take 1 GB to compile.
     local jobs
     jobs=$(awk -v most="$(nproc)" '/^MemAvailable/ { n = int($2 / 1e6); print n < 1 ? 1 : n < most ? n : most }' /proc/meminfo)

@@ -29,7 +29,7 @@ struct Options {
     std::string scene = "SceneLogo", shownTemplate, shot, gallery, effects;
     int width = 1280, height = 720;
     float seconds = 1;  // until a picture is taken
-    bool hidden = false, watches = false;
+    bool hidden = false, watches = false, asksForHelp = false;
 };
 
 constexpr const char* kHelp =
@@ -55,7 +55,8 @@ bool Read(int count, char** arguments, Options& options) {
             options.watches = true;
             continue;
         }
-        if (name == "--help" || value.empty()) return false;
+        if (name == "--help") return options.asksForHelp = true;
+        if (value.empty()) return false;
         ++i;
         if (name == "--server") {
             SysNet::UseServer(std::string(value) + (value.ends_with('/') ? "" : "/"));
@@ -156,14 +157,20 @@ int main(int count, char** arguments) {
         std::fputs(kHelp, stderr);
         return 2;
     }
+    if (options.asksForHelp) {
+        std::fputs(kHelp, stdout);
+        return 0;
+    }
     // Pictures are taken beside a game that runs.
     if (!options.hidden && !BeginOnlyGame(Device::LaunchLink())) {
         std::fputs("The game is running already.\n", stderr);
         return 0;
     }
     if (!Screen::Open({"THE ZELVANE", options.width, options.height, options.hidden})) {
-        std::fputs("There is no display to open a window on. A picture works without one: ./run --shot picture.png\n",
-                   stderr);
+        std::fputs(
+            "There is no display to open a window on. A picture works without one:\n"
+            "./run --shot picture.png --after 15\n",
+            stderr);
         return 1;
     }
     if (!options.hidden) OpenSoundDevice();
