@@ -186,5 +186,20 @@ TEST_F(NewPlayer, PlaysThroughAllLessonsByTouchesAlone) {
     WaitForHome();
 }
 
+TEST_F(NewPlayer, StaysInTheLessonAfterAHastySecondTap) {
+    GoHome();
+    const TUTORIAL_STATUS& lesson = User().m_TutorialData._status;
+    User().m_TutorialData.SetStatus(TUTORIAL_STATUS::ARMS_EQUIP);
+    Sys::Scene()->ReqJumpAsync("SceneLabo", true);
+    const auto hurry = [&] {
+        const auto place = Read() ? std::nullopt : Asked();
+        if (!place) return;
+        Tap(*place);
+        Pass(0.2f);
+        Tap(*place + Vec2{16, 0});  // on what has come meanwhile
+    };
+    EXPECT_TRUE(Wait([&] { return lesson == TUTORIAL_STATUS::FIRST_QUEST || (hurry(), false); }));
+}
+
 }  // namespace
 }  // namespace zel

@@ -139,6 +139,7 @@ TEST_F(FirstBattle, TheSecondOneBeginsWithSkillsAndGoesOnFreely) {
                 if (const auto skill = Find("S0", true)) Tap(*skill);
             used |= turn.m_IsReqInvokeSkill;
             if (!traced && !Way().empty() && turn.TurnState() == BTL_TURN_STATE::TUTORIAL_PROGRESS) {
+                EXPECT_TRUE(Battle().m_EnemyManager->m_BossList.empty()) << "the skill has left nobody for the line";
                 if (leaves) return true;
                 Trace(Way()), traced = true;
             }

@@ -563,7 +563,7 @@ void State_BattleTurn_TutorialProgress::goHome() {
 
 void State_BattleTurn_TutorialProgress::playFreely() {
     setting().m_IsTutorialProgressPlay = false;
-    to(S::PLAYER_TURN);
+    if (!toWin(m_Rno)) to(S::PLAYER_TURN);
 }
 
 FIELDS(State_BattleTurn_DispTutorialTermsWin)
@@ -595,6 +595,8 @@ void PrepareLesson() {
             if (kind != BTL_ICON_KIND::ENEMY) continue;
             const Ptr<EnemyParam> em = Computer().CheckGetNormalEnemy(ENEMY_POP_TYPE::LOW_ONLY);
             em->_rest_atk_turn = em->_atk_turn + 1;
+            // The second lesson's skill leaves one, to whom the line after it leads.
+            if (!first && row == 3 && col == 4) em->_hp = em->_hp_max = kEnemyHP;
             board._emInfoList.push_back({row, col, *em});
         }
     board._iconNumsOld = board._iconNums;

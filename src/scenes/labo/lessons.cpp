@@ -142,11 +142,18 @@ Routine SceneLabo::learn() {
     if (!lessons.IsEnd()) lessons.SetStatus(END);  // a lesson that was left in another scene comes again there
 }
 
+// While a window comes in, a hasty second tap doesn't go on there without the lesson.
+static Routine ComeIn(Component&) {
+    Sys::CmnUI()->SetUseTouch(false);
+    co_await Seconds(0.3f);
+    Sys::CmnUI()->SetUseTouch(true);
+}
+
 // Through the fair to the first box, as later on; what comes is sure.
 Routine SceneLabo::learnToDraw() {
     {
         const auto fair = Open<GachaFair>();
-        co_await Seconds(0.5f);
+        co_await ComeIn(*this);
         Guide& there = Guide::Of(*fair.operator->());
         co_await there.AskFor(fair->List_Stalls->RowAt(0));
         const auto page = Open<GachaPage>(Ptr<EntityCampaign>());
@@ -161,20 +168,19 @@ Routine SceneLabo::learnToDraw() {
 
 // Windows that the player opens while a lesson waits for it.
 template <class W>
-static Reply<Ref<W>> Awaited(Component&) {
+static Reply<Ref<W>> Awaited(Component& owner) {
     Ref<W> window;
     while (!(window = Sys::CmnUI()->UIRoot()->GetBelow<W>())) co_await NextFrame();
-    co_await Seconds(0.3f);  // it comes in
+    co_await ComeIn(owner);
     co_return window;
 }
 
 Routine SceneLabo::learnToEquip() {
     constexpr EquipPlace kHand{ARMS_KIND::GUN, 0};
-    CurrentPlayer().m_TutorialData.CheckAndSetFirstInfo(FIRST_INFO::FIRST_AGENT_EQUIP);  // this lesson tells it
     CurrentSettings()._IsAllArms = true;
     Perform(Unequip{kAnn, kHand});  // whoever left in the middle puts it on again
     const auto page = Open<AgentPage>(std::to_string(static_cast<int>(kAnn)));
-    co_await Seconds(0.3f);
+    co_await ComeIn(*this);
     co_await Guide::Of(*page.operator->()).AskFor(page->Host().FindBelow("Button_Equip"));
 
     const Ref<EquipWindow> room = co_await Awaited<EquipWindow>(*this);
@@ -206,7 +212,7 @@ Routine SceneLabo::learnToEquip() {
 Routine SceneLabo::learnOfRewards() {
     const auto window = Open<AchievementsWindow>(ACV_TYPE::IN_GAME);
     Guide& guide = Guide::Of(*window.operator->());
-    co_await Seconds(0.3f);
+    co_await ComeIn(*this);
     co_await guide.Say(2011, 2012, kBelow);
     if (const Ref<SceneObject> take = window->FirstTake()) co_await guide.AskFor(take);
     const auto told = [&] { return !window->IsBusy(); };
