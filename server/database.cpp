@@ -32,9 +32,9 @@ constexpr const char *kCopy = ".copy", *kOlderCopy = ".copy.before";
 // The latter compares with the indexes, too: else a damaged device is unknown there, and its player begins anew.
 constexpr const char *kCheck = "PRAGMA quick_check(1)", *kCheckKeys = "PRAGMA integrity_check(players)";
 
-// It is kept beside each save that a game could read. Whoever changes one by hand deletes its sum.
-constexpr const char* kSum = "save_sum";
-std::string SumOf(const std::string& save) { return save.empty() ? "" : std::to_string(Crc32(save)); }
+// Accounts, saves and what players share have their sums beside them. One that doesn't fit tells of damage.
+constexpr const char *kAccount = "account", *kSave = "save";
+std::string Sum(const std::string& text) { return std::to_string(Crc32(text)); }
 
 // The file with what SQLite keeps beside it.
 void MoveFiles(const std::string& from, const std::string& to) {
@@ -65,9 +65,10 @@ class Database::Glance {
         }
         return m_IsSound;
     }
-    Row PlayerAt(const std::string& id) {
+    Row Find(const char* sql, const Row& values) {  // none if it isn't whole
         try {
-            if (m_Copies >= 0) return m_Database.PlayerAt(id);
+            if (const Row row = m_Copies < 0 ? Row() : m_Database.Run(sql, values); !row.empty() && IsSound())
+                return row;
         } catch (const Error&) {
         }
         return {};
@@ -171,70 +172,84 @@ void Database::CheckOrMend() {
     CheckSound();
 }
 
-Database::Row Database::PlayerAt(const std::string& id) {
-    return Run("SELECT account, save FROM players WHERE id=?", {id});
+std::string Database::SumOf(const std::string& kind, const std::string& name) {
+    const Row row =
+        Run("SELECT json FROM shared WHERE kind=? AND name=? AND json_valid(json)", {"sum of " + kind, name});
+    return row.empty() ? "" : row[0];
 }
-// What still has its sum needn't be read, which takes milliseconds, and may be a later game's.
-bool Database::IsWhole(const std::string& id, const std::string& save) {
-    return Load(kSum, id) == SumOf(save) || IsWholeSave(save);
+void Database::StoreSum(const Text& text) {
+    Run("INSERT OR REPLACE INTO shared VALUES(?, ?, ?)", {"sum of " + text.kind, text.name, Sum(text.json)});
 }
-void Database::WriteSave(const std::string& id, const std::string& save, const std::string& sum) {
-    Run("UPDATE players SET save=? WHERE id=?", {save, id});
-    Store(kSum, id, sum);
+// What has its sum needn't be read, which takes milliseconds, and may be a later game's.
+bool Database::IsWhole(const Text& text) {
+    if (const std::string sum = SumOf(text.kind, text.name); !sum.empty()) return sum == Sum(text.json);
+    return text.kind == kSave ? IsWholeSave(text.json) : Run("SELECT json_valid(?)", {text.json}) == Row{"1"};
 }
-// The file's structure can be sound while a text in it isn't. Finds whom that has harmed here, and gives each as the
-// newest copy beside `path` has them that has them whole.
-std::vector<Database::Player> Database::LostPlayers(const std::string& path) {
+
+// The file's structure can be sound while a text in it isn't. Finds what that has harmed here, and gives it as the
+// newest copy beside `path` has it that has it whole:
+//   the account is damaged                               the copy's; the save stays
+//   the save is damaged, and the copy has the same one   the copy's save; the account stays
+//   the save is damaged, and the copy's is older         both, as they belong together
+std::vector<Database::Text> Database::FindLost(const std::string& path) {
+    constexpr const char *kPlayer = "SELECT account, save FROM players WHERE id=?",
+                         *kShared = "SELECT json FROM shared WHERE kind=? AND name=?";
     Glance copies[] = {Glance(path + kCopy), Glance(path + kOlderCopy)};
-    std::vector<Player> lost;
+    std::vector<Text> lost;
+    Change sums(*this);
     for (const Row& id : RunAll("SELECT id FROM players")) {
-        const Row here = PlayerAt(id[0]);
-        const std::string sum = Load(kSum, id[0]);
-        const bool has_sum = sum == SumOf(here[1]);
-        const auto is_other = [&](Glance& copy) {
-            const Row there = copy.PlayerAt(id[0]);
-            return !there.empty() && there != here;
-        };
-        // In files from before the sums few need to be read, too: who is the same everywhere has nothing to return to.
-        if (!has_sum && std::ranges::none_of(copies, is_other)) continue;
-        const std::optional<Account> own = FromJson<Account>(here[0]);
-        if (own && has_sum) continue;
-        const bool is_readable = has_sum || IsWholeSave(here[1]);
+        const Row here = Run(kPlayer, id);
+        const Text account{kAccount, id[0], here[0]}, save{kSave, id[0], here[1]};
+        const std::string sum = SumOf(kSave, id[0]);
+        const bool has_account = IsWhole(account) && FromJson<Account>(account.json), has_save = IsWhole(save);
+        if (has_save && sum.empty()) StoreSum(save);  // an older server's
+        if (has_account && has_save) continue;
         for (Glance& copy : copies) {
-            const Row there = copy.PlayerAt(id[0]);
-            if (there.empty() || !copy.IsSound()) continue;
-            // A wrong letter in a name can be read, and costs all that bore it; but the last copy mostly has the very
-            // save that was stored. In the one before it may be older: servers of old store no sums.
-            const bool is_same = &copy == copies && !sum.empty() && SumOf(there[1]) == sum;
-            const bool has_save = is_same || (!is_readable && !there[1].empty() && (*copy).IsWhole(id[0], there[1]));
-            if (!has_save && (own || !is_readable)) continue;
-            std::optional<Account> account = is_same && own ? own : FromJson<Account>(there[0]);
-            if (!account) continue;
-            account->user_id = std::atoi(id[0].c_str());
-            lost.push_back({*std::move(account), has_save ? there[1] : ""});
+            const Row there = copy.Find(kPlayer, id);
+            if (there.empty() || !FromJson<Account>(there[0])) continue;
+            if (!has_save && (there[1].empty() || !(*copy).IsWhole({kSave, id[0], there[1]}))) continue;
+            if (!has_save) lost.push_back({kSave, id[0], there[1]});
+            if (!has_account || (!has_save && Sum(there[1]) != sum)) lost.push_back({kAccount, id[0], there[0]});
             break;
         }
     }
+    for (const Row& row : RunAll("SELECT kind, name, json FROM shared WHERE kind NOT LIKE 'sum of %'")) {
+        if (IsWhole({row[0], row[1], row[2]})) continue;
+        for (Glance& copy : copies) {
+            const Row there = copy.Find(kShared, {row[0], row[1]});
+            if (there.empty() || !(*copy).IsWhole({row[0], row[1], there[0]})) continue;
+            lost.push_back({row[0], row[1], there[0]});
+            break;
+        }
+    }
+    sums.Keep();
     return lost;
 }
 
-void Database::Restore(const std::vector<Player>& players) {
+void Database::Restore(const std::vector<Text>& lost) {
     Change change(*this);
-    for (auto [account, save] : players) {
-        // They may have moved to another device since.
-        const std::string id = std::to_string(account.user_id);
-        const Row now = Run("SELECT udid, online_id FROM players WHERE id=?", {id});
-        account.udid = now[0];
-        account.online_id = now[1];
-        Store(account);
-        if (!save.empty()) WriteSave(id, save, SumOf(save));
+    for (const Text& text : lost) {
+        if (text.kind == kSave) {
+            Run("UPDATE players SET save=? WHERE id=?", {text.json, text.name});
+            StoreSum(text);
+        } else if (text.kind == kAccount) {
+            // They may have moved to another device since.
+            const Row now = Run("SELECT udid, online_id FROM players WHERE id=?", {text.name});
+            Account account = FromJson<Account>(text.json).value();
+            account.user_id = std::atoi(text.name.c_str());
+            account.udid = now[0];
+            account.online_id = now[1];
+            Store(account);
+        } else {
+            Store(text.kind, text.name, text.json);
+        }
     }
     change.Keep();
 }
 
 void Database::MendPlayers(const std::function<void(const std::string&)>& tell) {
     try {
-        const std::vector<Player> lost = LostPlayers(m_Path);
+        const std::vector<Text> lost = FindLost(m_Path);
         if (lost.empty()) return;
         const std::string broken = m_Path + ".broken";
         for (const char* end : {"", "-wal", "-shm"}) std::filesystem::remove(broken + end);
@@ -242,11 +257,11 @@ void Database::MendPlayers(const std::function<void(const std::string&)>& tell) 
         Restore(lost);
         if (tell)
             tell(
-                fmt::format("{} had damaged records. {} of its players are back as they were in its last copy; the old "
-                            "file is kept as {}.",
+                fmt::format("{} was damaged in places. {} records are back as they were in its last copy; the old file "
+                            "is kept as {}.",
                             m_Path, lost.size(), broken));
     } catch (const std::exception& failure) {  // all others can play
-        LogError("damaged players stay as they are: {}", failure.what());
+        LogError("damaged records stay as they are: {}", failure.what());
     }
 }
 
@@ -284,10 +299,10 @@ void Database::KeepCopy() {
         (*file).Run("VACUUM INTO ?", {unfinished});
         Glance made(unfinished);
         (*made).Run("PRAGMA journal_mode=MEMORY");  // whoever is killed here leaves none for the next one
-        const std::vector<Player> lost = (*made).LostPlayers(m_Path);
+        const std::vector<Text> lost = (*made).FindLost(m_Path);
         (*made).Restore(lost);
         if (!lost.empty())
-            LogError("{} has {} damaged players. They come back from its copy when the server starts anew.", m_Path,
+            LogError("{} has {} damaged records. They come back from its copy when the server starts anew.", m_Path,
                      lost.size());
         if (has_last) std::filesystem::rename(copy, m_Path + kOlderCopy, error);
         std::filesystem::rename(unfinished, copy, error);
@@ -315,6 +330,21 @@ void Database::Open() {
                             "answer TEXT, called TEXT)",
                             "CREATE INDEX IF NOT EXISTS answers_of_player ON answers(player)"})
         Run(sql);
+    // Whatever else changes a text, such as an older server, thereby deletes its sum.
+    const std::tuple<const char*, const char*, const char*> kChanges[] = {
+        {"UPDATE OF account ON players", "'account'", "old.id"},
+        {"UPDATE OF save ON players", "'save'", "old.id"},
+        {"UPDATE ON shared", "old.kind", "old.name"},
+        {"DELETE ON shared", "old.kind", "old.name"}};
+    for (const auto& [change, kind, name] : kChanges)
+        Run(fmt::format("CREATE TRIGGER IF NOT EXISTS \"sum after {0}\" AFTER {0} BEGIN "
+                        "DELETE FROM shared WHERE kind='sum of '||{1} AND name={2}||''; END",
+                        change, kind, name)
+                .c_str());
+    Run("DELETE FROM shared WHERE kind='save_sum'");  // as they were kept before, when they could be another save's
+    // Where a wrong letter has given a column another name, nothing could be found.
+    Run("SELECT id, players.udid, code, online_id, account, save, service, outside, kind, name, json, receipt, "
+        "request, answer, called FROM players, links, shared, receipts, answers LIMIT 0");
 }
 Database::~Database() { sqlite3_close(m_Handle); }
 
@@ -344,7 +374,9 @@ std::vector<Database::Row> Database::RunAll(const char* sql, const std::vector<s
         if (result == SQLITE_OK || result == SQLITE_ROW || result == SQLITE_DONE) return;
         const std::string reason = sqlite3_errmsg(m_Handle);
         sqlite3_finalize(statement);
-        if (result == SQLITE_CORRUPT || result == SQLITE_NOTADB) throw Damaged("database: " + reason);
+        // As the statements are sound, an error in one is a wrong letter in what the file tells of its tables.
+        if (result == SQLITE_CORRUPT || result == SQLITE_NOTADB || result == SQLITE_ERROR)
+            throw Damaged("database: " + reason);
         throw Error("database: " + reason);
     };
     check(sqlite3_prepare_v2(m_Handle, sql, -1, &statement, nullptr));
@@ -420,9 +452,11 @@ Account Database::Create(const std::string& udid) {
 }
 void Database::Store(const Account& account) {
     const std::lock_guard lock(m_Lock);
+    const std::string id = std::to_string(account.user_id), json = ToJson(account);
     Run("UPDATE players SET udid=?, code=?, online_id=?, account=? WHERE id=?",
-        {account.udid, account.migration_code, account.online_id, ToJson(account), std::to_string(account.user_id)});
+        {account.udid, account.migration_code, account.online_id, json, id});
     if (sqlite3_changes(m_Handle) == 0) return;  // it was removed
+    StoreSum({kAccount, id, json});
     m_StoredPlayers.push_back(account.user_id);
     m_Known[account.user_id] = Make<const Account>(CopyOf(account));
 }
@@ -431,7 +465,8 @@ void Database::Remove(const Account& account) {
     Run("DELETE FROM players WHERE id=?", {std::to_string(account.user_id)});
     Run("DELETE FROM links WHERE player=?", {std::to_string(account.user_id)});
     Run("DELETE FROM answers WHERE player=?", {std::to_string(account.user_id)});
-    Remove(kSum, std::to_string(account.user_id));
+    Run("DELETE FROM shared WHERE kind IN ('sum of account', 'sum of save') AND name=?",
+        {std::to_string(account.user_id)});
     m_StoredPlayers.push_back(account.user_id);
     m_Known.erase(account.user_id);
 }
@@ -460,8 +495,9 @@ void Database::StoreSave(const Account& account, const std::string& json) {
     const std::string id = std::to_string(account.user_id);
     const bool is_whole = IsWholeSave(json);
     // It would shut its player out. Where a damaged one is there already, a game that goes on brings it back in parts.
-    if (!is_whole && IsWhole(id, LoadSave(account))) throw Error("a save that isn't whole");
-    WriteSave(id, json, is_whole ? SumOf(json) : "");
+    if (!is_whole && IsWhole({kSave, id, LoadSave(account)})) throw Error("a save that isn't whole");
+    Run("UPDATE players SET save=? WHERE id=?", {json, id});
+    if (is_whole) StoreSum({kSave, id, json});
 }
 
 int Database::LinkedTo(const std::string& service, const std::string& outside) {
@@ -494,6 +530,7 @@ std::string Database::Load(const std::string& kind, const std::string& name) {
 void Database::Store(const std::string& kind, const std::string& name, const std::string& json) {
     const std::lock_guard lock(m_Lock);
     Run("INSERT INTO shared VALUES(?, ?, ?) ON CONFLICT DO UPDATE SET json=excluded.json", {kind, name, json});
+    StoreSum({kind, name, json});
     m_StoredKinds.push_back(kind);
     std::vector<Shared>& all = OfKind(kind);
     const auto it = std::ranges::find(all, name, &Shared::name);

@@ -101,9 +101,8 @@ class Database {
 
   private:
     using Row = std::vector<std::string>;
-    struct Player {
-        Account account;
-        std::string save;  // empty: the one that is there stays
+    struct Text {
+        std::string kind, name, json;  // players' own are named by their numbers
     };
     class Glance;
     Database() = default;
@@ -115,11 +114,11 @@ class Database {
     void CheckSound();  // throws what is wrong
     void MendKeys();
     void CheckOrMend();
-    Row PlayerAt(const std::string& id);  // the account and the save; none: there is no such player
-    bool IsWhole(const std::string& id, const std::string& save);
-    void WriteSave(const std::string& id, const std::string& save, const std::string& sum);
-    std::vector<Player> LostPlayers(const std::string& path);
-    void Restore(const std::vector<Player>& players);
+    std::string SumOf(const std::string& kind, const std::string& name);  // empty: none is kept
+    void StoreSum(const Text& text);
+    bool IsWhole(const Text& text);
+    std::vector<Text> FindLost(const std::string& path);
+    void Restore(const std::vector<Text>& lost);
     void MendPlayers(const std::function<void(const std::string&)>& tell);
     std::pair<int, int> Copies();  // that were made so far: at least, and at most
     std::optional<Account> Find(const char* column, const std::string& value);

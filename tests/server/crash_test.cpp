@@ -50,6 +50,13 @@ class CrashTest : public PlayerFolderTest {
         database.KeepCopy();
     }
 
+    static void RunSql(const std::string& path, const std::string& sql) {  // as another server does
+        sqlite3* file = nullptr;
+        sqlite3_open(path.c_str(), &file);
+        EXPECT_EQ(sqlite3_exec(file, sql.c_str(), nullptr, nullptr, nullptr), SQLITE_OK);
+        sqlite3_close(file);
+    }
+
     // So long that many moments lie within a write.
     static std::string Record(int number) {
         return Save("\"n\":" + std::to_string(number) + "," + std::string(200'000, ' ') + "\"end\":1");
@@ -204,9 +211,9 @@ TEST_F(CrashTest, ADamagedRecordConcernsItsPlayerOnly) {
         const char* mark;
         bool is_copied;  // when it is damaged already
         std::string save;
-        int players;
+        int records;
     } kCases[] = {
-        {"/25/2027", false, dated(2026), 1}, {"/25/2027", true, dated(2026), 1}, {"\"SORA\"", false, dated(2027), 2}};
+        {"/25/2027", false, dated(2026), 2}, {"/25/2027", true, dated(2026), 2}, {"\"SORA\"", false, dated(2027), 2}};
     for (const auto& each : kCases) {
         for (const char* end : {"", ".copy", ".copy.before", ".broken"}) std::filesystem::remove(path + end);
         {
@@ -237,7 +244,7 @@ TEST_F(CrashTest, ADamagedRecordConcernsItsPlayerOnly) {
             EXPECT_EQ(database.All().size(), 3u) << each.mark;
             Copy(database);
         }
-        EXPECT_THAT(told, testing::HasSubstr(fmt::format("{} of its players", each.players)));
+        EXPECT_THAT(told, testing::HasSubstr(fmt::format("{} records are back", each.records)));
         EXPECT_TRUE(std::filesystem::exists(path + ".broken"));
     }
     // What is damaged while the server runs stays whole in the copies, and all others get theirs.
@@ -268,10 +275,12 @@ TEST_F(CrashTest, ADamagedRecordConcernsItsPlayerOnly) {
 
 // Games would read it, without what bears that name.
 TEST_F(CrashTest, AWrongLetterInANameCostsNothing) {
-    const std::string path = m_Path + "/players.db", newest = Save("\"m_Status\":{\"m_Gem\":5}");
+    const std::string path = m_Path + "/players.db", newest = Save("\"m_Status\":{\"m_Gem\":5}"),
+                      team = R"({"members":[1]})";
     {
         Database database(path);
         const Account account = database.Create("device");
+        database.Store("team", "1", team);
         for (const std::string& save : {Save("\"old\":1"), newest}) {
             database.StoreSave(account, save);
             Copy(database);
@@ -279,14 +288,33 @@ TEST_F(CrashTest, AWrongLetterInANameCostsNothing) {
         database.Store(account);
     }
     std::string bytes = *ReadFile(path);
-    bytes[bytes.find("m_Gem") + 3] = 'o';
+    for (const char* name : {"m_Gem", "members"}) bytes[bytes.find(name) + 3] = 'o';
     Folder(m_Path).Write("players.db", bytes);
     for (int start = 0; start < 2; ++start) {
         std::string told;
         Database database(path, [&](const std::string& word) { told += word; });
         EXPECT_EQ(database.LoadSave(*database.FindByDevice("device")), newest);
+        EXPECT_EQ(database.Load("team", "1"), team);
         EXPECT_EQ(told.empty(), start > 0);
     }
+}
+
+// It knows of no sums, and may end before it makes a copy.
+TEST_F(CrashTest, WhatAnOlderServerHasSavedStays) {
+    const std::string path = m_Path + "/players.db", newest = Save("\"newest\":1"), team = R"({"members":[1,2]})";
+    {
+        Database database(path);
+        database.StoreSave(database.Create("device"), Save("\"old\":1"));
+        database.Store("team", "1", R"({"members":[1]})");
+        Copy(database);
+    }
+    RunSql(path,
+           fmt::format("UPDATE players SET save='{}'; UPDATE shared SET json='{}' WHERE kind='team'", newest, team));
+    std::string told;
+    Database database(path, [&](const std::string& word) { told += word; });
+    EXPECT_EQ(database.LoadSave(*database.FindByDevice("device")), newest);
+    EXPECT_EQ(database.Load("team", "1"), team);
+    EXPECT_EQ(told, "");
 }
 
 // This game can't read it, but its player has nothing better.
@@ -311,12 +339,8 @@ TEST_F(CrashTest, ALaterGamesSaveGivesWayToNoCopy) {
     }
     keeps(numbered);
     // The later game's own server has stored it, though.
-    sqlite3* file = nullptr;
-    sqlite3_open(path.c_str(), &file);
-    const std::string sql = fmt::format(
-        "UPDATE players SET save='{}'; UPDATE shared SET json='{}' WHERE kind='save_sum'", other, Crc32(other));
-    EXPECT_EQ(sqlite3_exec(file, sql.c_str(), nullptr, nullptr, nullptr), SQLITE_OK);
-    sqlite3_close(file);
+    RunSql(path, fmt::format("UPDATE players SET save='{}'; INSERT INTO shared VALUES('sum of save', '1', '{}')", other,
+                             Crc32(other)));
     keeps(other);
 }
 
