@@ -164,8 +164,11 @@ std::string AddDamage(Call& call) {
         Hit(battle, Fighter(call, battle), each.dmg);
         HelpOut(call, battle, each.dmg);
     }
-    if (const int old = battle.counted.Count() - kMost; old > 0)
-        battle.counted.erase(battle.counted.begin(), battle.counted.begin() + old);
+    const auto keep_newest = [](auto& list) {
+        if (const int old = list.Count() - kMost; old > 0) list.erase(list.begin(), list.begin() + old);
+    };
+    keep_newest(battle.counted);
+    keep_newest(battle.log);
     Store(call, battle);
     return ToJson(counted);
 }

@@ -105,12 +105,15 @@ TEST_F(BossesTest, NobodyStrikesWithoutEnd) {
     List<EntityBigBossAddDmg> blows;
     for (int i = 1; i <= 10'000; ++i) blows.push_back({.dmg = 0, .ticks = i});
     const auto counted = [&] { return Ask<JsonResBattleBigBossAddDmg>(SendBigBossDmg(id, blows, 1)).updateAddDmg; };
-    const auto marks = [&] { return server.Players().ReadAll<BossBattle>("boss").front()->counted.size(); };
+    const auto kept = [&] {
+        const Ptr<const BossBattle> battle = server.Players().ReadAll<BossBattle>("boss").front();
+        return std::max(battle->counted.size(), battle->log.size());
+    };
     EXPECT_EQ(counted().size(), blows.size());
-    const std::size_t most = marks();
+    const std::size_t most = kept();
     for (EntityBigBossAddDmg& blow : blows) blow.ticks += 5000;
     EXPECT_EQ(counted().size(), blows.size());
-    EXPECT_EQ(marks(), most) << "of the newest ones";
+    EXPECT_EQ(kept(), most) << "of the newest ones";
     blows.push_back(blows[0]);
     EXPECT_TRUE(counted().empty());
 }
