@@ -13,6 +13,7 @@
 #include "data/player/novel_def.h"
 #include "data/player/user_game_data.h"
 #include "engine/record/fields.h"
+#include "engine/widget/label.h"
 #include "screens/agents/detail.h"
 #include "screens/agents/lessons.h"
 #include "screens/arms/card.h"
@@ -22,6 +23,7 @@
 #include "ui/common/preview.h"
 #include "ui/common/root.h"
 #include "ui/common/tell.h"
+#include "ui/widgets/buttons.h"
 #include "ui/widgets/figure.h"
 
 namespace zel {
@@ -99,6 +101,7 @@ void GrowAgentWindow::OnChangeWay(int way) {
                       : fmt::format("才能開花Lv {} → {}", growth.before._aptitude, growth.after._aptitude);
         Panel_Evolve->HideCopies();
         Panel_Evolve->Show(step, growth.cost, why);
+        Panel_Evolve->Button_Evolve->Host().GetBelow<Label>()->text = evolves ? "進化する" : "開花する";
         ShowCard(growth);
     }
     if (m_Way == Aptitude) TeachOnce(FIRST_INFO::FIRST_AGENT_APTITUDE, {"aptitude"});

@@ -35,11 +35,11 @@ Routine TeachAgents(AgentPage& page) {
     page.m_IsTaught = true;
     Guide& guide = Guide::Of(page);
     co_await guide.Say(2300, 2302, kBelow);
-    guide.SetDispTutorialAttention(In(page, "Label_Values"), false, true, true, 2, 2.5f);
+    guide.SetDispTutorialAttention(In(page, "Numbers"), false, true, true);
     co_await guide.Say(2303, kBelow);
     guide.SetDispTutorialAttention(In(page, "Label_Worn"), true, true, true);
     co_await guide.Say(2304, kBelow);
-    guide.SetDispTutorialAttention(In(page, "Label_Values"), true, true, true, 2, 2.5f);
+    guide.SetDispTutorialAttention(In(page, "Sum"), true, true, true);
     co_await guide.Say(2305, kBelow);
     guide.RemoveTutorialAttention();
     co_await guide.Say(2306, 2308, kBelow);
