@@ -190,9 +190,11 @@ Routine HelperWindow::OnClickAlone() {
 // A slip of the finger costs points: what is about to happen is said first.
 Routine HelperWindow::decide(Ptr<EntityOnlineAgentStatus> helper) {
     std::string party;
-    for (const AGENT_ID id : m_Party.Members()) party += (party.empty() ? "" : "・") + AgentDef::GetName(id);
+    int count = 0;  // two in a line, so that no name is broken in two
+    for (const AGENT_ID id : m_Party.Members())
+        party += (count++ % 2 ? "・" : party.empty() ? "" : "\n") + AgentDef::GetName(id);
     if (helper)
-        party += fmt::format("・[9cf0a0]{}（{}）[-]", AgentDef::GetName(helper->id), WithoutMarks(helper->nickname));
+        party += fmt::format("\n[9cf0a0]{}（{}）[-]", AgentDef::GetName(helper->id), WithoutMarks(helper->nickname));
     const std::string cost = m_Choice.is_rescue          ? "BP 1 を使います"
                              : IsFreeFirstTime(m_Choice) ? "初回無料！"
                                                          : fmt::format("AP {} を使います", ApCost(m_Choice));
