@@ -181,8 +181,8 @@ void AlbumWindow::OnClickThing(int row) {
     m_Chosen = row;
     const Entry& entry = m_Entries[row];
     const bool stands = m_Kind == Agents;
-    Thing->width = stands ? 312 : 260;
-    Thing->height = stands ? 468 : 260;
+    Thing->width = stands ? 252 : 260;
+    Thing->height = stands ? 378 : 260;
     Thing->Set(Atlas::Find(entry.atlas), stands ? StandSprite(AGENT_ID{entry.id}) : entry.sprite);
     const float light = entry.is_known ? 1 : 0.12f;
     Thing->color = {light, light, light, 1};

@@ -28,21 +28,22 @@ FIELDS(NewItemsWindow, List_Items)
 PREVIEW(NewItemsWindow, List<int>{1001, 7300, 3103, 3514})
 PREVIEW(AboutWindow, QuestIncentiveData{INCENTIVE_KIND::ITEM, 7300, 1, "", 0, 0}, true)
 
-std::string ItemExplanation(int item) {
-    for (const item_explanation_tblRow& words : Params::UICmn()->ItemExplanationTbl->param)
-        if (words._item_id == item) return words._text;
-    return "";
-}
-
 // Arms have no words of their own: they tell what they bring.
-static std::string Explain(int item) {
-    if (!ItemDef::IsArms(item)) return ItemExplanation(item);
+static std::string Strengths(int item) {
     const AgentBaseParam status = ArmsInventory(item).GetStatus();
     std::string text;
     for (const auto& [name, value] :
-         {std::pair{"HP", status._hp}, {"攻撃力", status._attack}, {"シールド", status._durability}})
+         {std::pair{"HP", status._hp},
+          {"攻撃力", status._attack > 0 ? status._attack : status._base_attack},  // accessories have the second
+          {"シールド", status._durability}})
         if (value > 0) text += fmt::format("{}{} +{}", text.empty() ? "" : "　", name, value);
     return text;
+}
+std::string ItemExplanation(int item) {
+    if (ItemDef::IsArms(item)) return Strengths(item);
+    for (const item_explanation_tblRow& words : Params::UICmn()->ItemExplanationTbl->param)
+        if (words._item_id == item) return words._text;
+    return "";
 }
 
 int CountHeld(int item) {
@@ -90,7 +91,7 @@ void AboutWindow::OnOpen(const QuestIncentiveData& thing, bool is_new) {
             const item_master_tblRow* info = ItemDef::GetItem(thing.m_Data);
             Label_Name->text = info ? info->_name : "";
             Label_Held->text = Held(thing.m_Data);
-            Label_Text->text = Explain(thing.m_Data);
+            Label_Text->text = ItemExplanation(thing.m_Data);
             break;
         }
     }
@@ -110,7 +111,7 @@ void NewItemsWindow::OnOpen(const List<int>& items) {
         const Ref<ItemIcon> icon = row.GetBelow<ItemIcon>();
         ShowReward(*icon, {INCENTIVE_KIND::ITEM, item, 1, "", 0, 0});
         row.FindBelow("Name")->Get<Label>()->text = info ? info->_name : "";
-        row.FindBelow("Text")->Get<Label>()->text = Explain(item);
+        row.FindBelow("Text")->Get<Label>()->text = ItemExplanation(item);
         icon->Host().SetScale(0.4f);
         Tween::Scale(&icon->Host(), {1, 1, 1}, 0.45f).SetEase(Ease::OutBack).Delay(0.08f * static_cast<float>(i % 4));
     });
