@@ -159,7 +159,7 @@ void RaidWindow::showBest() {
                            : boss.status == kBeaten ? ""
                                                     : fmt::format("討伐成功時に{}が{}位のユーザー", merit, i + 1);
         const bool is_other = best && best->user_id != me;
-        Goods[i]->text = best ? UniUtil::Get3ketaFormatStr(best->good_count) : "";
+        Goods[i]->text = best ? "♥ " + UniUtil::Get3ketaFormatStr(best->good_count) : "";
         GoodButtons[i]->Host().SetActive(best != nullptr);
         GoodButtons[i]->SetDisable(has_good || !is_other);
         FriendButtons[i]->Host().SetActive(is_other && !best->is_friend && m_Result->friend_num < m_Result->friend_max);

@@ -82,7 +82,7 @@ void RankingRow::ShowNext(const List<QuestIncentiveData>& rewards, int missing, 
     Item_Next->Host().SetPosition({both ? -110.f : -70.f, 0, 0});
     Item_Pass->Host().SetActive(both);
     if (both) ShowReward(*Item_Pass, rewards[1]);
-    Label_Next->text = fmt::format("あと{}pt", Thousands(missing));
+    Label_Next->text = fmt::format("あと\n{}pt", Thousands(missing));
 }
 
 // ---- Rewards --------------------------------------------------------------------------------------------------------
