@@ -22,8 +22,12 @@ FIELDS(BattleUIStageEffect, m_Veil, m_Mark, m_Flowers)
 
 namespace {
 
-// Below everything that tells something, and over the board.
-constexpr int kDepth = 25;
+// Below everything that tells something. What is thick stays behind the board: its panels keep their colours.
+int DepthOf(STAGE_TERRAIN terrain) {
+    using enum STAGE_TERRAIN;
+    const bool thin = terrain == HIGH_WIND || terrain == RAIN || terrain == SNOW || terrain == MAGNETISM;
+    return thin ? 25 : 15;
+}
 
 int EffectOf(STAGE_TERRAIN terrain, int heat) {
     static constexpr int kHeat[] = {0, 98, 99, 100}, kGas[] = {0, 456, 457, 458};
@@ -141,9 +145,10 @@ void BattleUIStageEffect::showWeather(int effect) {
     if (effect == 0) return;
     m_Eff = Sys::Effect()->CreateEffect(Effect(effect), 0, 0);
     if (!m_Eff) return;
-    m_Eff->Host().GetOrAdd<Panel>()->depth = kDepth;
+    const STAGE_TERRAIN terrain = Sys::Battle()->m_Computer->m_StageTerrain;
+    m_Eff->Host().GetOrAdd<Panel>()->depth = DepthOf(terrain);
     m_Eff->SetWidgetDepth(0, true);
-    if (Sys::Battle()->m_Computer->m_StageTerrain != STAGE_TERRAIN::RAIN) return;
+    if (terrain != STAGE_TERRAIN::RAIN) return;
     m_LoopSe = Sys::Sound()->PlayClipSE(SE_NAME::BATTLE_TERRAIN_RAIN, true, true);
     FollowMusic();
 }
