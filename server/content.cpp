@@ -10,7 +10,7 @@ namespace zel {
 FIELDS(LoginCampaignSheet, code, num, incentives)
 FIELDS(ExchangeShelf, code, num, step, half, goods, agents)
 FIELDS(ResidentTeam, name, message, policy_type, approval_type, exp, members)
-FIELDS(EventCalendar, first, renewed, turns, weeks, campaigns, days)
+FIELDS(EventCalendar, first, renewed, turns, joined, weeks, campaigns, days)
 FIELDS(EventPlace, last, prizes)
 FIELDS(EventRules, points, rival, chance, places, instead)
 FIELDS(ServerContent, calendar, event_rules, match_status, teams, team_points, login_campaigns, comeback_incentives,

@@ -42,6 +42,7 @@ struct EventCalendar {
     DateTime first;                          // the beginning of the first week
     DateTime renewed;                        // on which longer runs begin: older ones had a week, and other numbers
     List<List<int>> turns;                   // each in its order; events that stand in none are always on
+    Dictionary<int, DateTime> joined;        // when an event came into its turn, which it opens anew
     Dictionary<int, int> weeks;              // that a run lasts, by its event; one, where nothing is said
     Dictionary<std::string, int> campaigns;  // the event, by the campaign's code
     Dictionary<std::string, int> days;       // of each month, on which a campaign runs, by its code

@@ -33,6 +33,11 @@ int WeekAt(const EventCalendar& calendar, DateTime time) {
     return static_cast<int>(std::floor(time.SecondsSince(calendar.first) / 86400 / kWeek));
 }
 int WeeksOf(const EventCalendar& calendar, int event_id) { return std::max(calendar.weeks.Get(event_id), 1); }
+int WeekOfJoining(const EventCalendar& calendar, int event_id) {
+    constexpr int kAlways = -100'000;
+    const DateTime* joined = calendar.joined.Find(event_id);
+    return joined ? WeekAt(calendar, *joined) : kAlways;
+}
 
 struct Run {
     int number = 0, begin = 0, weeks = 1;  // from which week on, and for how many
@@ -40,16 +45,23 @@ struct Run {
 // The newest one up to a week. It bears the number of its first week, which grows whatever becomes of the turn. Those
 // of old were counted, which has brought smaller numbers, and had a week each.
 Run NewestRun(const EventCalendar& calendar, const List<int>& turn, int event_id, int week) {
+    int opened = 0;  // anew, by who joined last
+    for (const int each : turn) opened = std::max(opened, WeekOfJoining(calendar, each));
     const auto newest = [&](const auto& weeks_of) {
-        int from = 0, round = 0;
+        int from = opened, round = 0;
         for (const int each : turn) {
-            if (each == event_id) from = round;
+            if (each == event_id) from += round;
             round += weeks_of(each);
         }
         const int rounds = static_cast<int>(std::floor(static_cast<double>(week - from) / round));
         return Run{rounds + 1, from + rounds * round, weeks_of(event_id)};
     };
     const Run run = newest([&](int each) { return WeeksOf(calendar, each); });
+    if (opened > 0 && run.begin < opened) {  // it was in the turn as that went before
+        List<int> before = turn;
+        std::erase_if(before, [&](int each) { return WeekOfJoining(calendar, each) == opened; });
+        return NewestRun(calendar, before, event_id, std::min(week, opened - 1));
+    }
     if (run.begin < WeekAt(calendar, calendar.renewed)) return newest([](int) { return 1; });
     return {run.begin + 1, run.begin, run.weeks};
 }
@@ -59,7 +71,8 @@ Run NewestRun(const EventCalendar& calendar, const List<int>& turn, int event_id
 void SetRun(EntityEventQuest& event, const EventCalendar& calendar, const List<int>& turn, DateTime now) {
     constexpr int kHalf = 4;
     const int before = turn.Count() > 1 ? 2 : 0, after = turn.Count() > 1 ? 4 : 0;
-    const Run run = NewestRun(calendar, turn, event.event_id, WeekAt(calendar, now.AddDays(before)));
+    const int week = std::max(WeekAt(calendar, now.AddDays(before)), WeekOfJoining(calendar, event.event_id));
+    const Run run = NewestRun(calendar, turn, event.event_id, week);
     event.event_re = run.number;
     event.start_date = calendar.first.AddDays(run.begin * kWeek);
     event.standby_date = event.start_date.AddDays(-before);

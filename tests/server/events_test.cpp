@@ -70,6 +70,27 @@ TEST(CalendarTest, EventsTakeTurns) {
     content.calendar.turns[0].push_back(kClimb);
     TurnCalendar(content, *DateTime::Parse("2027/04/01 12:00:00"));
     EXPECT_GT(FindEvent(content, kFair)->event_re, 9);
+
+    // Where a Monday is named for that, what players are in the middle of goes on until then.
+    const auto runs = [&] {
+        std::vector<std::pair<int, DateTime>> runs;
+        for (int day = 0; day < 82; ++day) {
+            TurnCalendar(content, content.calendar.first.AddDays(day));
+            for (const int event : {kFair, kCastle})
+                runs.emplace_back(FindEvent(content, event)->event_re, FindEvent(content, event)->start_date);
+        }
+        return runs;
+    };
+    content.calendar.turns[0] = {kFair, kCastle};
+    const auto before = runs();
+    content.calendar.turns[0] = {kClimb, kFair, kCastle};
+    content.calendar.joined[kClimb] = *DateTime::Parse("2027/03/01 05:00:00");
+    EXPECT_EQ(runs(), before);
+    EXPECT_EQ(FindEvent(content, kClimb)->start_date, content.calendar.joined[kClimb]) << "and not before";
+    for (const auto& [event, day] : {std::pair(kClimb, 84), {kFair, 91}, {kCastle, 98}, {kClimb, 105}}) {
+        TurnCalendar(content, content.calendar.first.AddDays(day + 6));
+        EXPECT_EQ(FindEvent(content, event)->start_date, content.calendar.first.AddDays(day));
+    }
 }
 
 // Whoever has played in one run finds the next one new.
