@@ -146,7 +146,7 @@ Refusal EquipRecommended::Check(const UserGameData& player) const {
             if (item->_equiped_agent != agent) return {};
             any = true;
         }
-    return any ? "GUN・ARMOR・TANKは、\nいちばんよいものを装備しています" : "装備できるGUN・ARMOR・TANKがありません";
+    return any ? "いま装備できる中で、\nいちばんよいものを装備しています" : "装備できるGUN・ARMOR・TANKがありません";
 }
 int EquipRecommended::Do(UserGameData& player) const {
     AgentUnlockParam& who = Of(player, agent);

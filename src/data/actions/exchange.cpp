@@ -11,9 +11,11 @@
 #include "data/player/event_areas.h"
 #include "data/player/event_def.h"
 #include "data/player/quest_data.h"
+#include "data/player/quest_def.h"
 #include "data/player/user_game_data.h"
 #include "engine/record/fields.h"
 #include "net/records/campaigns.h"
+#include "net/records/events.h"
 
 namespace zel {
 
@@ -168,7 +170,9 @@ int GoodsStepOf(UserGameData& player, int event_id, bool is_latter) {
 int GoodsStepsOf(UserGameData& player, int event_id) {
     const QuestBaseEventParam* event = EventDef::GetBaseEventParam(event_id);
     const bool has_halves = event && event->_is_half_session && event->_is_half_exchange;
-    return GoodsStepOf(player, event_id, false) + (has_halves ? GoodsStepOf(player, event_id, true) : 0);
+    const Ptr<EntityEventQuest> running = has_halves ? QuestDef::GetEventQuest(event_id) : nullptr;
+    return GoodsStepOf(player, event_id, false) +
+           (running && running->IsValidHalf() ? GoodsStepOf(player, event_id, true) : 0);
 }
 std::string WithNewGoods(std::string opened, UserGameData& player, int event_id, int steps) {
     if (GoodsStepsOf(player, event_id) <= steps) return opened;

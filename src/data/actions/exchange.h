@@ -55,7 +55,7 @@ struct ExchangeStand {
 
 // Some goods wait until the player has come so far in the event: 1, its area is cleared; 2, with all that is extra.
 int GoodsStepOf(UserGameData& player, int event_id, bool is_latter);
-int GoodsStepsOf(UserGameData& player, int event_id);  // in both halves
+int GoodsStepsOf(UserGameData& player, int event_id);  // in the halves that have begun
 // What a victory has opened, and that there are new goods: the player had come only `steps` far before. May be empty.
 std::string WithNewGoods(std::string opened, UserGameData& player, int event_id, int steps);
 

@@ -118,7 +118,7 @@ QuestParty StoredParty(const QuestStageData& stage) {
     party.cats.resize(2);
     party.event_cat = LentCat(stage);
     // One setting serves all who go alone: whom an event was tried with stays behind elsewhere.
-    const bool may_be_lent = event > 0 || IsBuddy(stage) || IsTeam(stage);
+    const bool may_be_lent = QuestDef::IsValidSampleAgent(stage);
     for (AGENT_ID& agent : party.agents)
         if (agent != kNobody && !IsUsable(agent, may_be_lent)) agent = kNobody;
     for (int& cat : party.cats)
