@@ -37,7 +37,7 @@ Routine TeachAgents(AgentPage& page) {
     co_await guide.Say(2300, 2302, kBelow);
     guide.SetDispTutorialAttention(In(page, "Numbers"), false, true, true);
     co_await guide.Say(2303, kBelow);
-    guide.SetDispTutorialAttention(In(page, "Label_Worn"), true, true, true);
+    guide.SetDispTutorialAttention(In(page, "Worn"), true, true, true);
     co_await guide.Say(2304, kBelow);
     guide.SetDispTutorialAttention(In(page, "Sum"), true, true, true);
     co_await guide.Say(2305, kBelow);
