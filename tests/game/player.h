@@ -139,10 +139,11 @@ class Player : public Walk {
         m_SkillTurn = Setting().m_TurnNum;
         // Nobody touches one whose number says that it rests.
         const auto rests = [](const std::string& skill) {
+            if (Setting().IsBattleModeTag()) return false;
             const BTL_SKILL_ABLE able = skill == "Ex"
                                             ? Computer().IsAbleInvokeExSkill()
                                             : Computer().IsAbleInvokeSkill(Setting().m_PlParam, skill[1] - '0');
-            return !Setting().IsBattleModeTag() && able != BTL_SKILL_ABLE::INVOKE_OK;
+            return able != BTL_SKILL_ABLE::INVOKE_OK;
         };
         for (const std::string skill : {"Ex", "S0", "S1", "S2", "S3"}) {
             if (!Find(skill, true) || rests(skill)) continue;

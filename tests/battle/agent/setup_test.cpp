@@ -12,6 +12,7 @@
 #include "data/defs/enums/mode.h"
 #include "data/defs/enums/panel.h"
 #include "data/defs/enums/quest.h"
+#include "data/defs/nimbrel_def.h"
 #include "data/defs/params/battle.h"
 #include "data/defs/tables/agents.h"
 #include "data/defs/tables/quests.h"
@@ -145,7 +146,7 @@ TEST_F(SetUpTest, SkillsDoWhatTheirListSays) {
 
 // Lists of helpers mark who is good against a great shadow.
 TEST_F(SetUpTest, AgentsBeatWhomTheirMarksName) {
-    for (int id = 1; id <= 197; ++id) {
+    for (int id = 1; id <= NimbrelDef::MAX_AVAILABLE_AGENT_NUM; ++id) {
         const agent_master_tblRow& agent = AgentDef::GetAgent(AGENT_ID{id});
         const Ptr<PlayerParam> pl = Fresh();
         for (const int skill : {agent._passive_skill_01, agent._passive_skill_02})

@@ -8,6 +8,7 @@
 #include "battle/agent/defence.h"
 #include "battle/model/enemy.h"
 #include "battle/skill/effect.h"
+#include "data/defs/nimbrel_def.h"
 #include "data/defs/skill_def.h"
 #include "data/defs/skill_id.h"
 #include "data/player/arms.h"
@@ -84,7 +85,7 @@ class AgentsTest : public FightTest {
 
 TEST_F(AgentsTest, KeepTheirMeasure) {
     std::string table;
-    for (int id = 1; id <= 197; ++id)
+    for (int id = 1; id <= NimbrelDef::MAX_AVAILABLE_AGENT_NUM; ++id)
         for (int grade = 0; grade <= (id < kFirstWithGrades ? 0 : 3); ++grade) {
             setting = {};
             Begin(10, {Dressed(id, grade == 0 ? 20 : 20 + 20 * grade)});

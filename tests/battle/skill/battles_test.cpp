@@ -14,6 +14,7 @@
 #include "data/defs/enums/enemy.h"
 #include "data/defs/enums/fighter.h"
 #include "data/defs/enums/panel.h"
+#include "data/defs/nimbrel_def.h"
 #include "data/defs/skill_def.h"
 #include "data/defs/skill_id.h"
 #include "data/player/arms_skill.h"
@@ -176,7 +177,7 @@ static Ptr<PlayerParam> Gifted(const PlayerParam& pl) {
 TEST_F(BattlesTest, EveryAgentFightsWithAllItHas) {
     const char* many = std::getenv("ZEL_STAGES");  // a longer run
     const int stages = many ? std::atoi(many) : 1, turns = many ? 30 : 4;
-    for (int id = 1; id <= 197; ++id)
+    for (int id = 1; id <= NimbrelDef::MAX_AVAILABLE_AGENT_NUM; ++id)
         for (int i = 0; i < stages; ++i) {
             const int stage = 10 + 17 * i;
             SCOPED_TRACE(fmt::format("agent {}, stage {}", id, stage));

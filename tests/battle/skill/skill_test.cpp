@@ -13,6 +13,7 @@
 #include "battle/skill/row.h"
 #include "data/defs/enums/fighter.h"
 #include "data/defs/enums/panel.h"
+#include "data/defs/nimbrel_def.h"
 #include "data/defs/params/battle.h"
 #include "data/defs/tables/agents.h"
 #include "data/player/agent_skills.h"
@@ -180,7 +181,7 @@ TEST_F(SkillTest, EveryAgentHasAGreatSkill) {
     pl._has_ex_skill = true;
     const PlayerParam fresh = pl;
     const EnemyParam enemy = Enemies()[0]->Param();
-    for (int id = 1; id <= 197; ++id) {
+    for (int id = 1; id <= NimbrelDef::MAX_AVAILABLE_AGENT_NUM; ++id) {
         pl = fresh;
         pl._agent_id = AGENT_ID{id};
         Enemies()[0]->Param() = enemy;

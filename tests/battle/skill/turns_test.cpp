@@ -9,6 +9,7 @@
 #include "data/defs/big_boss_skill.h"
 #include "data/defs/enemy_id.h"
 #include "data/defs/enums/stage.h"
+#include "data/defs/nimbrel_def.h"
 #include "data/player/agent_skills.h"
 
 namespace zel {
@@ -87,6 +88,10 @@ class Turns : public Changes {
         else
             boss.CheckBigBossPlPursue();
         if (boss.HasBigBossPursuit()) Step([&] { boss.DoComputeBigBossPlPursue(); });
+        if (boss.m_IsBigBossCounter) {
+            computer.PfParam().ClearEmParam();
+            Step([&] { boss.DoComputeBigBossEnemyReflect(); });
+        }
         Step([&] { computer.DoComputeTraceAfter(); });
         Answer(computer.GetTargetBySkillPursueIconList(), [&] { computer.DoComputeSkillPursue(); });
         Answer(computer.GetTargetByPursueIconList(), [&] { computer.DoComputePursue(); });
@@ -283,7 +288,7 @@ TEST_F(Turns, AreThoseThatWereAccepted) {
     });
     for (int i = 1; i < static_cast<int>(BTL_ICON_EFFECT::MAX_NUM); ++i) {
         const BTL_ICON_EFFECT effect{i};
-        int owner = 197;  // some work for one agent only
+        int owner = NimbrelDef::MAX_AVAILABLE_AGENT_NUM;  // some work for one agent only
         while (owner > 1 && !AgentDef::IsGunTypeMatchAgent(effect, AGENT_ID{owner}) &&
                !AgentDef::IsSwordTypeAgent(effect, AGENT_ID{owner}))
             --owner;

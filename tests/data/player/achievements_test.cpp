@@ -1,5 +1,6 @@
 #include "data/player/achievements.h"
 #include "data/defs/enums/system.h"
+#include "data/defs/nimbrel_def.h"
 
 #include <gmock/gmock.h>
 
@@ -123,7 +124,7 @@ TEST_F(AchievementsTest, OlderRecordsAreBroughtUpToDate) {
 
     old->SizeCheck(*store->m_UserGameData);
     EXPECT_EQ(old->_version, 10);
-    EXPECT_EQ(old->GetAgentData()->GetOrders().Count(), 198);
+    EXPECT_EQ(old->GetAgentData()->GetOrders().Count(), NimbrelDef::MAX_AVAILABLE_AGENT_NUM + 1);
     EXPECT_EQ(old->GetAgentData()->GetUnlockStep(197), 0) << "what was damaged is whole";
     EXPECT_EQ(old->GetValueAgent(AGENT_ID{1}), 7);
     EXPECT_EQ(old->GetDailyData()->GetKey(), "init");

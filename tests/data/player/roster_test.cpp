@@ -4,6 +4,7 @@
 #include "data/defs/enums/arms.h"
 #include "data/defs/enums/quest.h"
 #include "data/defs/enums/system.h"
+#include "data/defs/nimbrel_def.h"
 #include "data/defs/params.h"
 #include "data/defs/params/agent_status.h"
 #include "data/defs/params/interface.h"
@@ -171,10 +172,10 @@ TEST_F(RosterTest, OlderRecordsAreCompletedAndCleared) {
     store->SetUserGameData(*std::move(old));
     const UserGameData& data = *store->m_UserGameData;
     const UserAgentUnlockData& agents = data.m_AgentUnlockData;
-    EXPECT_EQ(agents._agents.size(), 198u);
+    EXPECT_EQ(agents._agents.size(), NimbrelDef::MAX_AVAILABLE_AGENT_NUM + 1u);
     EXPECT_EQ(agents.GetParam(AGENT_ID{197})->_agent_id, AGENT_ID{197});
     EXPECT_TRUE(agents.GetParam(AGENT_ID{197})->IsLock());
-    EXPECT_EQ(agents._unlock_new_badges.size(), 198u);
+    EXPECT_EQ(agents._unlock_new_badges.size(), NimbrelDef::MAX_AVAILABLE_AGENT_NUM + 1u);
     EXPECT_EQ(agents._version, 4);
     EXPECT_EQ(agents._strengthen_lock, 0);  // that step came before
     const AgentUnlockParam& ann = *agents.GetParam(kAnn);
