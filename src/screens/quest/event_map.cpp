@@ -199,11 +199,11 @@ void EventMap::showRoad() {
         if (List_Floors->Count() == m_Stages.Count()) return List_Floors->Refresh();
         return List_Floors->Show(m_Stages.Count(), Bound(this, fill));
     }
-    // As wide as the view, and in its middle when there is room.
-    constexpr float kStep = 158;
+    // As wide as the view, and in its middle when there is room; it begins beside the host.
+    constexpr float kStep = 158, kHost = 330;
     const float width = std::min(View::Size().x, View::kWidest);
     List_Road->Get<::zel::Panel>()->clipSize.x = width;
-    List_Road->margin.x = std::max((width - kStep * static_cast<float>(m_Stages.Count())) / 2, 30.f);
+    List_Road->margin.x = std::max((width - kStep * static_cast<float>(m_Stages.Count())) / 2, kHost);
     if (List_Road->Count() == m_Stages.Count()) return List_Road->Refresh();
     const auto fill = [this](SceneObject& row, int i) {
         const auto height = [](int place) { return 26 * std::sin(static_cast<float>(place) * 1.9f); };

@@ -47,7 +47,7 @@ constexpr PartRow kParts[] = {
     {REN_AURA, 1269, {186}},
     {REN_AURA_1, 1270, {186}},
     {CELERY_AURA, 1306, {188}},
-    {KUROBA_AURA, 1406, {197}},
+    {KUROBA_AURA, 1406, {197}, true},
     // Of states.
     {SANTA, 427, {}, true},
     {SATELLITE_AURA, 590, {}, true},
