@@ -18,6 +18,7 @@
 #include "data/player/user_game_data.h"
 #include "engine/base/text.h"
 #include "engine/record/fields.h"
+#include "engine/widget/view.h"
 #include "net/connection/sys_net.h"
 #include "net/records/events.h"
 #include "screens/quest/map.h"
@@ -121,7 +122,7 @@ void EventBanner::Show(const BannerWords& words) {
     Label_Keys->text = Label_SmallKeys->text = words.keys;
     const float light = words.is_dark ? 0.45f : words.mark == BannerWords::Result ? 0.6f : 1;
     Get<Sprite>()->Set(words.is_hard ? "row_on" : "row");
-    const float shown = words.place.empty() ? light : light * 0.65f;  // the words lie on it
+    const float shown = words.place.empty() ? light : light * 0.88f;  // the words lie on it
     for (const Ref<Picture>& picture : {Picture_Large, Picture_Small}) picture->color = {shown, shown, shown, 1};
     Get<Sprite>()->color = {light, light, light, 1};
 }
@@ -163,8 +164,10 @@ BannerWords TowerPage::wordsOf(EntityEventQuest& event) const {
 
 BannerWords TowerPage::wordsOf(const QuestAreaData& area) const {
     const Ptr<EntityEventQuest> event = QuestDef::GetEventQuest(area.m_EventId);
-    BannerWords words{
-        .name = area.m_AreaName, .words = area.m_Desc1, .icon = area.m_IconSpriteName, .place = area.m_NightBgName};
+    BannerWords words{.name = area.m_AreaName,
+                      .words = area.m_Desc1,
+                      .icon = area.m_IconSpriteName,
+                      .place = area.m_DayBgName.empty() ? area.m_NightBgName : area.m_DayBgName};
     if (!area.m_Desc2.empty()) words.words += "\n" + area.m_Desc2;
     words.is_hard = area.m_IsHard;
     const bool is_open = EventDef::IsAreaOpen(area);
@@ -253,14 +256,23 @@ void TowerPage::ShowEvents(int focus) {
     Button_Home->SetActive(true);
     Button_Adventures->SetActive(CurrentPlayer().m_QuestUnlockData.IsUnlockExTower() &&
                                  !QuestDef::GetEventQuestAll(EX_TOWER_KIND::BOND).empty());
-    const Ptr<EntityEventQuest> sudden = QuestDef::GetEventQuestFirst(EX_TOWER_KIND::GUERRILLA);
-    Button_Shadows->SetActive(sudden && CurrentPlayer().m_QuestUnlockData.IsUnlockExTower());
+    showShadows();
     Button_Shadows->Get<RescueBadge>()->Check();
-    constexpr double kLong = 357 * 86400.;
-    Label_Shadows->text = sudden && sudden->GetDiffTime() < kLong ? sudden->GetDiffTimeLabel("あと").value_or("") : "";
     Walker->SetActive(!m_Events.empty());
     if (!m_Events.empty()) walkTo(m_Events[row]->event_id, 0);
-    Map->Show(Map->Host(), {}, kFar, kGlide);
+    const bool is_narrow = View::Size().x < 1400;  // the banners would lie on the last places
+    Map->Show(Map->Host(), {is_narrow ? -66.f : 0, 0}, is_narrow ? 0.85f : kFar, kGlide);
+}
+
+// Sudden shadows come and go by the hour.
+void TowerPage::showShadows() {
+    const Ptr<EntityEventQuest> sudden = QuestDef::GetEventQuestFirst(EX_TOWER_KIND::GUERRILLA);
+    Button_Shadows->SetActive(sudden && CurrentPlayer().m_QuestUnlockData.IsUnlockExTower());
+    constexpr double kLong = 357 * 86400.;
+    Label_Shadows->text = sudden && sudden->GetDiffTime() < kLong ? sudden->GetDiffTimeLabel("あと").value_or("") : "";
+}
+void TowerPage::OnFrame() {
+    if (m_Event == 0) showShadows();
 }
 
 void TowerPage::ShowAreas(int event_id, int focus) {
@@ -338,11 +350,16 @@ Ref<SceneObject> TowerPage::placeOf(int event_id) const {
     const Ref<SceneObject> found = Map->Host().FindChild(fmt::format("Place{}", place));
     return found ? found : Map->Host().FindChild("Place0");
 }
+// Where nothing is on, the tower sleeps in the dark.
 void TowerPage::showPlaces() {
+    const auto light = [](SceneObject& place, bool is_lit) {
+        place.Get<Sprite>()->color = is_lit ? Color{1, 1, 1, 1} : Color{0.3f, 0.36f, 0.42f, 1};
+        for (const Ref<SceneObject>& lights : place.Children()) lights->SetActive(is_lit);
+    };
     for (int i = 0; i < static_cast<int>(EX_TOWER_POSITION::MAX_NUM); ++i)
-        if (const Ref<SceneObject> place = Map->Host().FindChild(fmt::format("Place{}", i))) place->SetActive(false);
+        if (const Ref<SceneObject> place = Map->Host().FindChild(fmt::format("Place{}", i))) light(*place, false);
     for (const auto& [id, event] : Sys::DataStore()->m_EventQuest)
-        if (IsThere(*event)) placeOf(id)->SetActive(true);
+        if (IsThere(*event)) light(*placeOf(id), true);
 }
 void TowerPage::walkTo(int event_id, float seconds) {
     constexpr float kFeet = -76;

@@ -75,6 +75,7 @@ class TowerPage : public Window<TowerWish> {
     void OnClickAdventures() { Answer({TowerWish::Adventures}); }
 
   protected:
+    void OnFrame() override;
     void OnDestroy() override;
 
   private:
@@ -82,6 +83,7 @@ class TowerPage : public Window<TowerWish> {
     BannerWords wordsOf(EntityEventQuest& event) const;
     BannerWords wordsOf(const QuestAreaData& area) const;
     void showKeys(const EntityEventQuest& event);
+    void showShadows();
     void showPlaces();
     Ref<SceneObject> placeOf(int event_id) const;
     void walkTo(int event_id, float seconds);
