@@ -2,10 +2,7 @@
 #include <gmock/gmock.h>
 
 #include "../../server/events.h"
-#include "data/defs/enums/quest.h"
-#include "data/defs/tables/quests.h"
 #include "data/defs/tables/rewards.h"
-#include "engine/base/assets.h"
 #include "engine/record/test_clock.h"
 #include "net/messages/battle.h"
 #include "net/messages/command.h"
@@ -115,29 +112,8 @@ TEST(CalendarTest, NumbersGrowWithEachRun) {
     }
 }
 
-TEST(CalendarTest, WhatEventsNameIsThere) {
+TEST(CalendarTest, EachDayHasAreasOfItsTower) {
     const ServerContent content = ServerContent::Read();
-    const auto areas = LoadTable<Area_Set_Tbl>("Data/Quest/Area_Set_Tbl");
-    const auto has_area = [&](int event_id) {
-        return std::ranges::any_of(areas->sheets, [&](const auto& sheet) {
-            return std::ranges::find(sheet.list, event_id, &Area_Set_TblRow::event_quest_id) != sheet.list.end();
-        });
-    };
-    const std::string params = *ReadAsset("Param/EventCmnParam.json");
-    for (const Ptr<EntityEventQuest>& event : content.events.events) {
-        const int id = event->event_id;
-        EXPECT_TRUE(has_area(id)) << id;
-        const bool is_plain = event->ex_tower_kind == EX_TOWER_KIND::EXP ||
-                              event->ex_tower_kind == EX_TOWER_KIND::GOLD ||
-                              event->ex_tower_kind == EX_TOWER_KIND::INFINITY;
-        EXPECT_TRUE(is_plain || params.find(fmt::format("\"_event_id\": {},", id)) != params.npos) << id;
-        List<std::string> pictures = event->desc_image_list;
-        for (const std::string& file : {event->logo_file, event->banner_big, event->banner_small, event->banner_standby,
-                                        event->banner_file, event->pop_file})
-            if (!file.empty()) pictures.push_back(file);
-        for (const std::string& file : pictures)
-            EXPECT_TRUE(HasAsset(fmt::format("server/texture/event/{}/{}", id, file))) << id << " " << file;
-    }
     ASSERT_EQ(content.events.weekly_tower.size(), 7u);
     for (const auto& day : content.events.weekly_tower) EXPECT_FALSE(day->exp_area_ids.empty());
 }

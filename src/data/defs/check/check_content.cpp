@@ -20,6 +20,7 @@
 #include "data/defs/tables/texts.h"
 #include "engine/base/assets.h"
 #include "engine/base/text.h"
+#include "engine/draw/atlas.h"
 
 namespace zel {
 
@@ -359,12 +360,16 @@ class TableChecker {
             JsonReader in(text, Reading::Lenient, file);
             CollectPresents(in, had, taken);
         }
+        const Ptr<Atlas> pictures = Atlas::Find("Items");  // tests may have none
         m_Tables.ForEach(
             "Arms/item_master_tbl", "_item_id",
             [&](const std::string& path, const ContentRow& row, const TypeInfo::Key&) {
                 const auto& item = *static_cast<const item_master_tblRow*>(row.at);
                 if (!had.contains(item._item_id) && !IsMadeByRules(item._item_id))
                     m_Problems.Report(path, row.line, fmt::format("nothing gives {} ({})", item._item_id, item._name));
+                if (pictures && !pictures->GetSprite(std::to_string(item._item_id)))
+                    m_Problems.Report(path, row.line,
+                                      fmt::format("{} ({}) has no picture in art/Items", item._item_id, item._name));
                 const bool waits =
                     item._type == "agent_evo" || item._type == "aptitude_agent" || item._type == "exchange";
                 if (waits && !taken.contains(item._item_id) && !PaysByRules(item._item_id))

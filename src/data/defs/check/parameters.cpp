@@ -26,7 +26,8 @@ struct OpenedEvent {
     RECORD(OpenedEvent)
     int event_id = 0;
     EX_TOWER_KIND ex_tower_kind{};
-    std::string logo_file, banner_standby, banner_big, banner_small, banner_file;
+    std::string logo_file, banner_standby, banner_big, banner_small, banner_file, pop_file;
+    List<std::string> desc_image_list;
 };
 struct OpenedEvents {
     RECORD(OpenedEvents)
@@ -36,7 +37,8 @@ struct ServerFile {
     RECORD(ServerFile)
     OpenedEvents events;
 };
-FIELDS(OpenedEvent, event_id, ex_tower_kind, logo_file, banner_standby, banner_big, banner_small, banner_file)
+FIELDS(OpenedEvent, event_id, ex_tower_kind, logo_file, banner_standby, banner_big, banner_small, banner_file, pop_file,
+       desc_image_list)
 FIELDS(OpenedEvents, events)
 FIELDS(ServerFile, events)
 
@@ -194,8 +196,11 @@ class ParameterChecker {
             ReadJson(ReadAsset(file).value_or(""), content, Reading::Lenient);
             for (const OpenedEvent& event : content.events.events) {
                 opened[event.event_id] = event.ex_tower_kind;
+                List<std::string> pictures = event.desc_image_list;
                 for (const std::string& name : {event.logo_file, event.banner_standby, event.banner_big,
-                                                event.banner_small, event.banner_file})
+                                                event.banner_small, event.banner_file, event.pop_file})
+                    pictures.push_back(name);
+                for (const std::string& name : pictures)
                     if (!name.empty() && !HasAsset(fmt::format("server/texture/event/{}/{}", event.event_id, name)))
                         m_Problems.Report(file, 0, fmt::format("event {} has no picture {}", event.event_id, name));
             }
