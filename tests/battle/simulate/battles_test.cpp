@@ -384,12 +384,14 @@ class Witness : public SimulatedPlayer {
     std::function<bool()> m_Look;  // false: it has seen enough
 };
 
-// Whom a stage brings, and what they leave, in enemies.txt: on its usual way, on the hard one and on the hardest.
+// Whom a stage brings, and what they leave, in enemies.txt: on its usual way, and where it has them on the hard one and
+// the hardest.
 TEST_F(Battles, BringTheEnemiesThatWereAccepted) {
     Simulation simulation;
     simulation.Hire(AGENT_ID{1}, 10);
     std::string table;
-    for (const int stage : {25, 40008, 2110101}) {  // of one colour, without one, and a feast
+    // Of the story, of the hard story, and a feast.
+    for (const auto& [stage, ways] : {std::pair(25, 1), {40008, 1}, {2110101, 3}}) {
         List<std::string> names;
         std::map<std::string, std::array<List<std::string>, 5>> told;  // by way
         Witness player([&] {
@@ -414,12 +416,12 @@ TEST_F(Battles, BringTheEnemiesThatWereAccepted) {
             }
             return false;
         });
-        for (int way = 0; way < 3; ++way)
-            simulation.Fight({.agents = {AGENT_ID{1}}, .stage_id = stage, .is_ex = way == 1, .is_ex2 = way == 2}, 1,
+        for (int way = 0; way < ways; ++way)
+            simulation.Fight({.agents = {AGENT_ID{1}}, .stage_id = stage, .is_ex = way > 0, .is_ex2 = way > 1}, 1,
                              player);
-        const auto tell = [](const List<std::string>& ways) {
-            const bool same = std::ranges::count(ways, ways[0]) == ways.Count();
-            return same ? ways[0] : fmt::format("{}", fmt::join(ways, "/"));
+        const auto tell = [](const List<std::string>& values) {
+            const bool same = std::ranges::count(values, values[0]) == values.Count();
+            return same ? values[0] : fmt::format("{}", fmt::join(values, "/"));
         };
         for (const std::string& name : names) {
             const auto& [id, level, health, attack, items] = told[name];
