@@ -149,7 +149,7 @@ Routine GachaShow::Pay() {
     co_await Wait(0.75f);
     Sys::Sound()->PlaySE(m_PaySound);
     Tween::Scale(coin, {0.1f, 0.1f, 1}, 0.3f).SetEase(Ease::InBack);
-    Tween::Position(coin, {0, -122, 0}, 0.3f).SetEase(Ease::InCubic);
+    Tween::Position(coin, Knob->Host().Position(), 0.3f).SetEase(Ease::InCubic);
     co_await Wait(0.32f);
     coin->SetActive(false);
 }
@@ -202,6 +202,21 @@ Routine GachaShow::Machine() {
     }
     co_await Wait(0.7f);
     m_Hurry = false;
+}
+
+// Machine and balls sink away, and the light goes down for what the balls hold.
+Routine GachaShow::ClearStage() {
+    const Ref<Sprite> shade = Root_Reveal->FindBelow("Shade")->Get<Sprite>();
+    Root_Reveal->SetActive(true);
+    if (!m_Skipped) {
+        Fade(shade, 0, shade->color.a, 0.3f);
+        for (const Ref<SceneObject>& root : {Root_Machine, Root_Balls})
+            Tween::Position(root, root->Position() + Vec3{0, -880, 0}, 0.3f).SetEase(Ease::InQuad);
+        co_await Seconds(0.3f);
+        m_Hurry = false;
+    }
+    Root_Machine->SetActive(false);
+    Root_Balls->SetActive(false);
 }
 
 Routine GachaShow::Reveal(Lot lot) {
@@ -290,6 +305,15 @@ Routine GachaShow::Reveal(Lot lot) {
     }
     next->SetActive(false);
     m_Hurry = false;
+}
+
+// The prize makes room for what comes next.
+Routine GachaShow::PutAway() {
+    Tween::Scale(Root_Item, {0, 0, 1}, 0.15f).SetEase(Ease::InQuad);
+    for (const Ref<Sprite>& light : {Rays, Glow}) Fade(light, light->color.a, 0, 0.15f);
+    co_await Seconds(0.15f);
+    m_Hurry = false;
+    Root_Item->SetActive(false);
     for (const Ref<SceneObject>& spark : Root_Sparks->Children()) spark->Destroy();
 }
 
@@ -318,7 +342,7 @@ Routine GachaShow::Introduce(AGENT_ID agent) {
             Fade(Flash, 0.25f + 0.2f * static_cast<float>(shake), 0, 0.35f);
             co_await Wait(1.3f);
         }
-        Root_Item->SetActive(false);
+        co_await PutAway();
     }
     Sys::Sound()->PlaySE(SE_NAME::ANIMATION_GACHA_CHARA_GET);
     const List<AGENT_ID> comes{agent};
@@ -329,13 +353,14 @@ Routine GachaShow::Introduce(AGENT_ID agent) {
 
 Routine GachaShow::Play() {
     co_await Machine();
-    Root_Machine->SetActive(false);
-    Root_Balls->SetActive(false);
-    Root_Reveal->SetActive(true);
+    co_await ClearStage();
     for (const Lot& lot : m_Lots) {
         if (!m_Skipped) co_await Reveal(lot);
         // Nobody comes unseen, whatever was skipped.
-        if (lot.agent != AGENT_ID{}) co_await Introduce(lot.agent);
+        if (lot.agent != AGENT_ID{})
+            co_await Introduce(lot.agent);
+        else if (!m_Skipped)
+            co_await PutAway();
     }
     Answer();
 }

@@ -43,7 +43,9 @@ class GachaShow : public Window<> {
     Routine Play();
     Routine Pay();
     Routine Machine();
+    Routine ClearStage();
     Routine Reveal(Lot lot);
+    Routine PutAway();
     Routine Celebrate(int rarity, Color light);
     Routine Introduce(AGENT_ID agent);
     Routine Wait(float seconds);
