@@ -11,10 +11,11 @@ FIELDS(QuestMap, largest, zoom, left, right, top, bottom, margin)
 
 namespace {
 
-// Beside a very wide window's bands nothing is seen of it.
+// Behind the bands of a very wide or upright window nothing is seen of it.
 Vec2 Window() {
+    constexpr float kHighest = 1000;
     const Vec2 size = View::Size();
-    return {std::min(size.x, View::kWidest), size.y};
+    return {std::min(size.x, View::kWidest), std::min(size.y, kHighest)};
 }
 
 }  // namespace
