@@ -94,7 +94,7 @@ void JsonWriter::Record(const TypeInfo& type, const void* record) {
 
 // ---------------------------------------------------------------------------------------------------------------------
 
-void JsonReader::SkipBlanks() {
+void JsonReader::SkipTheseBlanks() {
     while (m_At < m_End) {
         if (*m_At == ' ' || *m_At == '\n' || *m_At == '\r' || *m_At == '\t') {
             ++m_At;
@@ -144,23 +144,16 @@ bool JsonReader::Word(std::string_view word) {
     return true;
 }
 
-bool JsonReader::Null() { return Peek() == Token::Null && Word("null"); }
+bool JsonReader::Null() {
+    SkipBlanks();
+    return m_At < m_End && *m_At == 'n' && Word("null");
+}
 
 bool JsonReader::Bool(bool& value) {
     const Token token = Peek();
     if (token != Token::True && token != Token::False) return Fail("true or false expected");
     value = token == Token::True;
     return Word(value ? "true" : "false");
-}
-
-bool JsonReader::Number(std::string_view& digits, bool& real) {
-    const Token token = Peek();
-    if (token != Token::Integer && token != Token::Real) return Fail("number expected");
-    const char* start = m_At;
-    while (m_At < m_End && std::string_view("+-.eE0123456789").find(*m_At) != std::string_view::npos) ++m_At;
-    digits = {start, static_cast<std::size_t>(m_At - start)};
-    real = token == Token::Real;
-    return true;
 }
 
 bool JsonReader::Integer(std::int64_t& value) {
@@ -191,11 +184,13 @@ bool JsonReader::Unsigned(std::uint64_t& value) {
 }
 
 bool JsonReader::Real(double& value) {
-    std::string_view digits;
-    bool real;
-    if (!Number(digits, real)) return false;
-    const auto [end, error] = std::from_chars(digits.data(), digits.data() + digits.size(), value);
-    return (error == std::errc() && end == digits.data() + digits.size()) || Fail("number expected");
+    SkipBlanks();
+    const char* first = m_At + (m_At < m_End && *m_At == '-');
+    if (first == m_End || *first < '0' || *first > '9') return Fail("number expected");  // "inf" is none
+    const auto [end, error] = std::from_chars(m_At, m_End, value);
+    if (error != std::errc()) return Fail("number out of range");
+    m_At = end;
+    return true;
 }
 
 // The text behind the opening quote, in `buffer` only when it holds escapes.
@@ -250,10 +245,9 @@ bool JsonReader::Text(std::string& value) {
         }
         case Token::Integer:
         case Token::Real: {
-            std::string_view digits;
-            bool real;
-            Number(digits, real);
-            value = digits;
+            const char* start = m_At;
+            while (m_At < m_End && std::string_view("+-.eE0123456789").find(*m_At) != std::string_view::npos) ++m_At;
+            value.assign(start, m_At);
             return true;
         }
         case Token::True:

@@ -108,9 +108,11 @@ class JsonReader {
     std::function<Object*(const TypeInfo& wanted, std::string_view path)> m_FindReference;
 
   private:
-    void SkipBlanks();
+    void SkipBlanks() {  // of which most texts have none
+        if (m_At < m_End && (*m_At <= ' ' || *m_At == '/')) SkipTheseBlanks();
+    }
+    void SkipTheseBlanks();
     bool Word(std::string_view word);
-    bool Number(std::string_view& digits, bool& real);
     std::string_view RawText(std::string& buffer);
 
     const char *m_Begin, *m_At, *m_End;
