@@ -140,7 +140,7 @@ class Redrawn : public Player {
             if (em->_Icon && !em->IsDie()) lives[&em->_Icon->Host()] = em->Param()._hp + em->Param()._durability;
         if (UI().BossView()) {
             const EnemyParam& em = UI().m_UIBossStatus->m_Enemy->Param();
-            lives[UI().m_UIBossStatus->m_Figure.Get()] = em._hp + em._durability;
+            lives[UI().m_UIBossStatus->m_Face.Get()] = em._hp + em._durability;
         }
         Performer().ForFrames([&](BattleUIStatusPlayer& frame) {
             const PlayerParam& pl = *frame.m_PlParam;
@@ -157,7 +157,7 @@ class Redrawn : public Player {
                 m_Wrong["enemy numbers"].push_back(fmt::format("{} lost {} told {}", when, lost, m_Told[at]));
         }
         if (UI().BossView()) {
-            const void* at = UI().m_UIBossStatus->m_Figure.Get();
+            const void* at = UI().m_UIBossStatus->m_Face.Get();
             if (const int lost = before.at(at) - now[at]; lost != m_Told[at])
                 m_Wrong["boss numbers"].push_back(fmt::format("{} lost {} told {}", when, lost, m_Told[at]));
         }

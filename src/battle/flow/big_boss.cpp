@@ -263,7 +263,7 @@ class State_BattleTurn_BigBossSpStateChangePerform : public BossTurnState {
             const bool team = EnemyDef::IsBigBossTeamRapture(id) && !EnemyDef::IsBigBossNeoRapture(id) &&
                               !EnemyDef::IsBigBossFortressRapture(id);
             const bool rapture = EnemyDef::IsBigBossAgentRapture(id);
-            performer().CreateEffect(team ? 670 : rapture ? 814 : 853, *panel().m_Figure);
+            performer().CreateEffect(team ? 670 : rapture ? 814 : 853, *panel().m_Face);
             performer().PlaySE(team      ? SE_NAME::BATTLE_TEAM_RAPTURE_SP_AURA
                                : rapture ? SE_NAME::BATTLE_SP_AURA
                                          : SE_NAME::BATTLE_BOSS_EXTREME_AURA);
@@ -275,7 +275,7 @@ class State_BattleTurn_BigBossSpStateChangePerform : public BossTurnState {
         // One power after the other, so that each can be read.
         const Ref<BattleUIStageEffect> field = performer().Host().GetBelow<BattleUIStageEffect>();
         if (const std::string power = performer().m_IsInstant ? "" : field->WakePower(); !power.empty()) {
-            performer().CreateCaption(*panel().m_Figure, BATTLE_CAPTION::PLAIN, power);
+            performer().CreateCaption(*panel().m_Face, BATTLE_CAPTION::PLAIN, power);
             m_Timer = 0.7f;
             return;
         }

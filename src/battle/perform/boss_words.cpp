@@ -59,7 +59,7 @@ void BreakShield(BattleShows& stage) {
 Vec3 PlaceInParty(const BattleShows& stage, int agent) {
     const int party = stage._BtlUI->m_UIStatus->PlStatusFrames().Count();
     if (party < 2) return {};
-    return {(static_cast<float>(agent) - static_cast<float>(party - 1) / 2) * 115, agent % 2 == 0 ? 30.0f : -30.0f};
+    return {(static_cast<float>(agent) - static_cast<float>(party - 1) / 2) * 115, agent % 2 == 0 ? 0.0f : -40.0f};
 }
 
 void ShowNumber(BattleShows& stage, int dmg, BTL_NUM_COLOR color, const BattleIconComputeResult& hit, int seq,
@@ -69,7 +69,8 @@ void ShowNumber(BattleShows& stage, int dmg, BTL_NUM_COLOR color, const BattleIc
                                        {-50, 0},  {10, -15}, {-30, 5},  {50, -10}};
     const float size = hit._IsEmDmgWeakness ? 1.2f : hit._EmDmgSize > 0 ? hit._EmDmgSize : 1;
     const Ref<BattleUIParameterNum> number = stage.CreateDmgLabel(PlaceOfBoss(stage), dmg, color, size);
-    number->SetDiffPos(place + kPlaces[static_cast<std::size_t>(seq) % std::size(kPlaces)] * 2);
+    constexpr Vec3 kBelow{0, -25};  // its top may be the screen's
+    number->SetDiffPos(place + kBelow + kPlaces[static_cast<std::size_t>(seq) % std::size(kPlaces)] * 2);
     number->SetDispCritical(hit._IsEmDmgCritical);
     if (BattleUIBossStatus* panel = PanelOf(stage)) panel->Flinch();
 }
@@ -121,7 +122,7 @@ void StepForward(const BattleShows& stage, int agent, bool forward) {
 
 SceneObject& PlaceOfBoss(const BattleShows& stage) {
     const BattleUIBossStatus* panel = PanelOf(stage);
-    return panel ? *panel->m_Figure : stage.Host();
+    return panel ? *panel->m_Face : stage.Host();
 }
 
 void ShowBossWound(BattleShows& stage) {
@@ -274,6 +275,7 @@ void BossWords::Shots() {
             if (BattleUIBossStatus* panel = PanelOf(*this_stage)) this_stage->ShowEmAtkStatus(*panel, *hit);
         });
     }
+    now([this_stage = &stage] { this_stage->_BtlUI->m_UIStatus->PutOutRings(); });  // it may fall before the last
     Wound(), Rest(0.3f);
 }
 

@@ -36,7 +36,7 @@ static void ShowBossStatus(BattleShows& stage, ENEMY_CONDITION condition) {
     boss.Shake();
     boss.SetDispCondition(condition, true);
     if (std::ranges::count(kNamed, condition))
-        stage.CreateCaption(*boss.m_Figure, BATTLE_CAPTION::PLAIN,
+        stage.CreateCaption(*boss.m_Face, BATTLE_CAPTION::PLAIN,
                             Params::UICmn()->EnemyConditionParamTb[static_cast<std::size_t>(condition)]._name);
 }
 
@@ -129,7 +129,7 @@ void BattleShows::ShowEmAtkStatus(BattleIcon& icon) {
     PlayHitSE(SKILL_FULLSTOMACH_INVOKE);
 }
 void BattleShows::ShowEmAtkStatus(BattleUIBossStatus& boss, const BattleIconComputeResult& result) {
-    ShowLeft(*this, result, *boss.m_Enemy, *boss.m_Figure, boss);
+    ShowLeft(*this, result, *boss.m_Enemy, *boss.m_Face, boss);
 }
 
 void BattleShows::updateUI_Progress() const {

@@ -176,9 +176,9 @@ void BattlePerformAct_Show::showConditions(int effect, SE_NAME se) {
         BattleUIBossStatus& boss = *_Parent->_BtlUI->m_UIBossStatus;
         boss.UpdateEmParam(), boss.ApplyState(), boss.ApplyConditions();
         if (_PfParam->_IsBigBossEffectInvalided)
-            _Parent->CreateCaption(*boss.m_Figure, BATTLE_CAPTION::BIO_INVALID);
+            _Parent->CreateCaption(*boss.m_Face, BATTLE_CAPTION::BIO_INVALID);
         else if (effect)
-            _Parent->CreateEffect(effect, *boss.m_Figure), took = true;
+            _Parent->CreateEffect(effect, *boss.m_Face), took = true;
     }
     if (took && se != SE_NAME::MAX_NUM) BattleShows::PlaySE(se);
 }
@@ -403,13 +403,13 @@ void ShowWords::Centre(int effect, float scale, float speed) {
 }
 void ShowWords::AlsoAtBoss(int effect, float scale) {
     if (const Ref<BattleUIBossStatus> boss = aimedBoss())
-        now([this_stage = &stage, boss, effect, scale] { this_stage->CreateEffect(effect, *boss->m_Figure, scale); });
+        now([this_stage = &stage, boss, effect, scale] { this_stage->CreateEffect(effect, *boss->m_Face, scale); });
 }
 void ShowWords::Panels(int effect, float scale, float speed) {
     now([this_stage = &stage, panels = step._TempSkillApplyList, boss = aimedBoss(), effect, scale, speed] {
         for (const Ref<BattleIcon>& icon : panels)
             if (icon) this_stage->CreateEffect(effect, icon->Host(), scale, speed);
-        if (boss) this_stage->CreateEffect(effect, *boss->m_Figure, 1, speed);
+        if (boss) this_stage->CreateEffect(effect, *boss->m_Face, 1, speed);
     });
 }
 void ShowWords::Changing(int effect, float scale) {
@@ -563,7 +563,7 @@ void ShowWords::Struck(int effect, float scale, float speed) {
     now([this_act = &act, this_stage = &stage, boss = aimedBoss(), own = m_OnBoss, effect, scale, speed] {
         for (const Ref<BattleIcon>& icon : this_act->Targets())
             this_stage->CreateEffect(effect, icon->Host(), scale, speed);
-        if (boss) this_stage->CreateEffect(own ? own : effect, *boss->m_Figure, 1, speed);
+        if (boss) this_stage->CreateEffect(own ? own : effect, *boss->m_Face, 1, speed);
     });
 }
 void ShowWords::Hits(float term) {
@@ -614,7 +614,7 @@ void ShowWords::Hail(int effect, float scale, SE_NAME se) {
     Shake();
     for (const Ref<BattleIcon>& icon : targets())
         rain(icon->Host(), std::max(icon->m_ComputeResult->_PlAtkMultiHit, icon->m_AllComputeResults.Count()));
-    if (const Ref<BattleUIBossStatus> boss = aimedBoss()) rain(*boss->m_Figure, step._BigBossResult._PlAtkMultiHit);
+    if (const Ref<BattleUIBossStatus> boss = aimedBoss()) rain(*boss->m_Face, step._BigBossResult._PlAtkMultiHit);
     for (int i = 0; se != SE_NAME::MAX_NUM && i < most; ++i) Sound(se, kSoundTerm * static_cast<float>(i));
     Rest(kUntilNumbers), Hits();
 }

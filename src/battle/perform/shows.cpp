@@ -34,7 +34,7 @@ struct Caption {
     float scale = 1, height = 92;  // above a panel
 };
 constexpr Caption kCaptions[] = {{"MISS", 0xc4dcff},
-                                 {"OVER KILL", 0xff7a4a, 1, 135},
+                                 {"OVER KILL", 0xff7a4a, 0.8f, 112},
                                  {"ノーダメージ", 0xd8e4ff},
                                  {"吸収", 0x9affb0},
                                  {"即死無効", 0xe0c8ff},
@@ -126,6 +126,8 @@ Ref<BattleUIParameterNum> BattleShows::CreateDmgLabel(SceneObject& anchor, int v
                                                       bool random_pos) {
     const Ref<BattleUIParameterNum> number = take<BattleUIParameterNum>(_DmgObjPool, anchor, scale);
     number->StartAction(val, color, 0, Back(_DmgObjPool, *number));
+    // Numbers stay where they begin: while the stage trembles, that would put them on each other.
+    if (_BtlUI) number->SetDiffPos(_BtlUI->m_CamShakeActor->m_Target->Position() * -1);
     const PerformCmnParam& pfm = *Params::Pfm();
     const auto spread = [](float most) { return Random::Looks().Range(-most, most); };
     if (random_pos) number->SetDiffPos({spread(pfm.DmgLabelPos_RandX), spread(pfm.DmgLabelPos_RandY)});
@@ -149,8 +151,14 @@ void BattleShows::CreateCaption(SceneObject& anchor, BATTLE_CAPTION caption, con
     // Words leave the numbers to be read; in a party they leave the neighbours alone, too.
     const bool is_agent = anchor.Get<BattleUIStatusPlayer>() != nullptr;
     words->_Label->width = is_agent && Frame(1) ? static_cast<int>(180 / look.scale) : 320;
-    words->_Anim_Pos->_Ofs_Y = !is_agent ? look.height : caption == BATTLE_CAPTION::SHIELD_BREAK ? 200 : 165;
+    const bool is_boss = anchor.GetAbove<BattleUIBossStatus>() != nullptr;  // there the screen ends soon
+    words->_Anim_Pos->_Ofs_Y = is_boss                                   ? 44
+                               : !is_agent                               ? look.height
+                               : caption == BATTLE_CAPTION::SHIELD_BREAK ? 200
+                                                                         : 165;
     words->StartAction(Back(_CaptionPool, *words));
+    constexpr float kRise = 30;  // not through the numbers
+    words->Host().SetWorldPosition(anchor.ToWorld({0, words->_Anim_Pos->_Ofs_Y - kRise, 0}));
 }
 void BattleShows::CreateToastLabel(const std::string& text) {
     _ToastLabel->text = text;

@@ -40,13 +40,17 @@ void BattleUIParameterNum::StartAction(int val, BTL_NUM_COLOR color, float delay
     SetDispCritical(false), SetDispDamage(false), SetLabelDepth(0);
     _Root_Nums->SetPosition({});
     _Label_Num->text = std::to_string(std::max(val, 0));
-    _Label_Num->fontSize = 60;
-    if (val > 999) SetSmall();
+    _Label_Num->fontSize = val > 999 ? 44 : 60;  // neighbours can be told apart
     _Label_Num->color = Color::Hex(kColors[static_cast<std::size_t>(color)]);
     if (color != BTL_NUM_COLOR::CURE_RED && color != BTL_NUM_COLOR::CURE_GREEN) return play(delay, std::move(callback));
     _Anim_Pos->StopAnim();
     Host().SetWorldPosition(_Anim_Pos->_Trans_Src->WorldPosition());
     play(delay, std::move(callback), {_Anim_Grow});
+}
+void BattleUIParameterNum::SetInCrowd(int size, int side, bool is_critical) {
+    _Label_Num->fontSize = size;
+    if (is_critical) _Label_Num->text += "!";
+    SetDiffPos({static_cast<float>(side * _Label_Num->Width()) / 2, 0});
 }
 void BattleUIParameterNum::dispIcon(Sprite& icon, bool flag) {
     icon.Host().SetActive(flag);

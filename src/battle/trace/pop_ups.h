@@ -48,7 +48,8 @@ class BattleUIParameterNum : public BattlePopUp {
 
     void StartAction(int val, BTL_NUM_COLOR color, float delay = 0, Call callback = {});
     // After that:
-    void SetSmall() { _Label_Num->fontSize = 44; }  // neighbours can be told apart
+    // One of many: words would cover the row above it. Beside another one it stands on the left (-1) or the right (1).
+    void SetInCrowd(int size, int side, bool is_critical);
     void SetDispCritical(bool flag) { _Obj_Critical->SetActive(flag); }
     void SetDispDamage(bool flag) { _Obj_Damage->SetActive(flag); }
     void SetDispHpIcon(bool flag) { dispIcon(*_Sprite_Hp, flag); }

@@ -26,13 +26,13 @@
 
 namespace zel {
 
-FIELDS(BattleUIBossStatus::Place, board, scale, card, figure, size, edge)
+FIELDS(BattleUIBossStatus::Place, board, scale, card, figure, size, edge, face)
 FIELDS(BattleUIBossStatus, m_Texture_Boss, m_Sprite_Type, m_Sprite_Shield, m_Shield_Gauge_Sprite, m_Sprite_SkillStandby,
        m_Anim_BossColor, m_Anim_BossScale, Anim_TexEnemy, m_Anim_State, m_Anim_Break, m_Anim_SkillTurn, m_Label_Name,
        m_Label_Hp, m_Label_Turn, m_Label_TurnText, m_Label_Countdown, m_Label_SkillTurn, m_CounterSprite_HP,
        m_CounterSprite_State, m_EmTurnObj, m_EmSkillTurnObj, m_Obj_Countdown, m_EmBreakObj, m_Shield_Gauge,
        m_Sprite_Break, m_Sprite_BurstMode, m_Sprite_State_Gray, m_Anim_Turn, m_Anim_CntDown, m_IconOrder, m_Figure,
-       m_Raid, m_Shaker, m_Aura, m_Wall, m_Label_Kin, m_Label_Awake, (m_Board, Optional), m_Above, m_Beside)
+       m_Face, m_Raid, m_Shaker, m_Aura, m_Wall, m_Label_Kin, m_Label_Awake, (m_Board, Optional), m_Above, m_Beside)
 
 namespace {
 
@@ -96,6 +96,9 @@ int TurnsOf(const EnemyParam& em, ENEMY_CONDITION condition) {
 
 constexpr float kSize = 400;  // of the figure at rest
 
+// What lies beside that are the bands of a window that is too wide.
+float WidthOfView() { return std::min(View::Size().x, View::kWidest); }
+
 void Run(AnimControlBase& anim, bool flag) {
     if (flag && !anim.IsActiveAnim()) anim.StartAnim();
     if (!flag) anim.StopAnim();
@@ -121,7 +124,7 @@ void BattleUIBossStatus::Open(const Ptr<Enemy>& em) {
 // The board and what lies over it become smaller. Where the window leaves room beside them, the boss stands there in
 // its whole size; else it looks over the edge.
 void BattleUIBossStatus::makeRoom(float seconds) {
-    m_View = View::Size().x;
+    m_View = WidthOfView();
     if (m_Board.empty()) return;
     const Place& place = m_View / 2 - m_Beside.edge >= 300 ? m_Beside : m_Above;
     for (const Ref<SceneObject>& part : m_Board) {
@@ -132,6 +135,7 @@ void BattleUIBossStatus::makeRoom(float seconds) {
     const Vec2 figure = place.edge > 0 ? Vec2{(place.edge + m_View / 2) / 2, 0} : place.figure;
     m_Figure->SetPosition({figure.x - place.card.x, figure.y - place.card.y, 0});
     m_Figure->SetScale(place.size);
+    m_Face->SetPosition({0, place.face, 0});
 }
 
 void BattleUIBossStatus::ApplyConditions() {
@@ -237,7 +241,7 @@ void BattleUIBossStatus::ApplyState() {
 
 void BattleUIBossStatus::tell(int effect, SE_NAME se) const {
     if (Sys::Battle()->m_IsSimulated) return;
-    const Vec3 at = m_Figure->WorldPosition();
+    const Vec3 at = m_Face->WorldPosition();
     Sys::Effect()->CreateEffect(Effect(effect), at.x, at.y);
     Sys::Sound()->PlaySE(se);
 }
@@ -320,7 +324,7 @@ void BattleUIBossStatus::rest() {
     m_Texture_Boss->Set(m_Poses, pose);
 }
 void BattleUIBossStatus::OnFrame() {
-    if (m_View != View::Size().x) makeRoom(0);
+    if (m_View != WidthOfView()) makeRoom(0);
     if (!m_Poses) return;
     if (m_PoseTime > 0 && (m_PoseTime -= Clock::Delta()) <= 0) rest();
     if (CurrentSettings()._StopBossAnimation) return;

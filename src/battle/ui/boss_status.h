@@ -50,8 +50,9 @@ class BattleUIBossStatus : public Component, public EnemyView {
         Vec2 board, card, figure;
         float scale = 1, size = 1;  // of board and figure
         float edge = 0;             // the board's right one; the figure stands between it and the window's
+        float face = 0;             // above the figure's middle
     };
-    Ref<SceneObject> m_Figure;      // where effects and numbers show
+    Ref<SceneObject> m_Face;        // where effects and numbers show
     Ref<BattleUIRaidStrip> m_Raid;  // who else fights it
     void Shake() { m_Shaker->StartShake(); }
 
@@ -79,6 +80,7 @@ class BattleUIBossStatus : public Component, public EnemyView {
     Ref<Widget> m_Sprite_Break, m_Sprite_BurstMode, m_Sprite_State_Gray;
     Ref<AnimLocalScale> m_Anim_Turn, m_Anim_CntDown;
     Ref<BattleIconConditionShowOrder> m_IconOrder;
+    Ref<SceneObject> m_Figure;
     Ref<ShakeActor> m_Shaker;
     void tell(int effect, SE_NAME se) const;
     Ref<Sprite> m_Aura;

@@ -84,9 +84,7 @@ void BattleUIController::SetTurn(Side side) {
     for (const Ref<BattleUISkillIcon>& icon : m_UIStatus->m_SkillBoard->_SkillIcons)
         if (dark && icon->IsExSkill) icon->Host().FindBelow("Icon")->Get<Sprite>()->color = shade;
     if (side == Side::NOBODY) return;
-    // Nobody shoots any more.
-    for (const Ref<BattleUIStatusPlayer>& frame : m_UIStatus->PlStatusFrames())
-        frame->SetDispSelected(false, false, false);
+    m_UIStatus->PutOutRings();
     m_Anim_Turn->StartAnim();
     m_Label_Turn->text = side == Side::ENEMIES ? "敵の番" : "あなたの番";
     // The sign that those bear who strike when the line is drawn.

@@ -81,10 +81,10 @@ void BattleUIStatusPlayer::InitialApplyImmediate(bool isContinue, bool /*isResum
 }
 
 // Smaller, with all that tells something larger.
-void BattleUIStatusPlayer::SetSmall(float scale, bool right) {
+void BattleUIStatusPlayer::SetSmall(float scale) {
     Host().SetScale(scale);
     m_EffectScale = scale;
-    m_Label_Name->fontSize = 46, m_Label_Name->height = 58, m_Label_Name->width = 300;
+    m_Label_Name->fontSize = 46, m_Label_Name->height = 58, m_Label_Name->width = 245;
     m_Sprite_Type->Host().SetScale(1.5f);
     const auto enlarge = [](Label& label, Sprite& back, const List<Ref<CmnUICounterSprite>>& bars) {
         label.fontSize = 46, label.height = 56;
@@ -102,10 +102,9 @@ void BattleUIStatusPlayer::SetSmall(float scale, bool right) {
     m_Stocks->Host().SetScale(1.35f);
     m_HpDmgShakeActor->Host().SetPosition({0, -264});
     m_DurDmgShakeActor->Host().SetPosition({0, -326});
-    // Their words reach over to the neighbour: there they leave the board and the screen's edge free.
-    SceneObject& speech = *_Label_Comment->Host().Parent()->Parent();
-    speech.SetScale(1.8f);
-    speech.SetPosition({right ? -110.0f : 110.0f, speech.Position().y});
+    // Their words leave the neighbour free.
+    _Label_Comment->Host().Parent()->Parent()->SetScale(1.8f);
+    _Label_Comment->Host().Parent()->Get<Sprite>()->width = 240, _Label_Comment->width = 216;
 }
 
 void BattleUIStatusPlayer::showHP(int hp, bool isUpdateUI, bool anim) {
@@ -319,9 +318,7 @@ void BattleUIStatusPlayer::OnFrame() {
     turnIconPages();
     List<Ref<BattleUISimpleTexture>>& queue = m_Apper_Sprite_List;
     if (!queue.empty())
-        if (const Ref<BattleUISimpleTexture>& first = queue[0];
-            !first || (first->IsAction() && (first->IsEnd() || first->ActionTime() > 0.7f)))
-            queue.erase(queue.begin());
+        if (const Ref<BattleUISimpleTexture>& first = queue[0]; !first || first->IsEnd()) queue.erase(queue.begin());
     if (!queue.empty() && queue[0] && !queue[0]->IsAction()) queue[0]->StartAction();
 }
 

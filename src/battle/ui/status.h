@@ -43,7 +43,7 @@ class BattleUIStatusPlayer : public BattleMemberView {
     Ref<BattleUIGauge> m_Gauge_HP, m_Gauge_DUR;
 
     void SetPlayerParam(const Ptr<PlayerParam>& pl_param) { m_PlParam = pl_param; }
-    void SetSmall(float scale, bool right);                      // beside others, or on their right
+    void SetSmall(float scale);                                  // beside others
     void InitialApplyImmediate(bool isContinue, bool isResume);  // everything from the record
     bool IsSetAgent() const { return m_PlParam != nullptr; }
     int Frame() const;
@@ -193,6 +193,7 @@ class BattleUIStatus : public Component {
     void SetDispModeAutoBtn(int mode_switch);  // 0: off
     void SetDispRestSwitchAgent(bool flag, int turn);
     void ApplyBuddyStatus(bool anim);
+    void PutOutRings();  // nobody shoots any more
     void CheckPlDyingAnim();
     void SetAgentDyingAnim(bool flag);
     void ShowComment(int level);  // by somebody who lives

@@ -52,7 +52,7 @@ void BattleUIStatus::SetPlayerParam(const Ptr<PlayerParam>& pl_param) {
         frame->SetPlayerParam(members[i]);
         m_UsePlStatusFrames.push_back(frame);
         if (!party) continue;
-        frame->SetSmall(0.45f, i % 2);
+        frame->SetSmall(0.45f);
         frame->Host().SetPosition({i % 2 ? -307.0f : -503.0f, i < 2 ? 231.0f : -94.0f});
     }
 }
@@ -225,6 +225,9 @@ void BattleUIStatus::ApplyBuddyStatus(bool /*anim*/) {
     SetDispRestSwitchAgent(!dead && waits, m_BtlSetting->m_RestSwitchAgentTurn);
 }
 
+void BattleUIStatus::PutOutRings() {
+    for (const Ref<BattleUIStatusPlayer>& frame : m_UsePlStatusFrames) frame->SetDispSelected(false, false, false);
+}
 void BattleUIStatus::CheckPlDyingAnim() {
     for (const Ref<BattleUIStatusPlayer>& frame : m_UsePlStatusFrames)
         frame->SetAgentDyingAnim(frame->m_PlParam->IsPlayerDying());

@@ -157,8 +157,8 @@ TEST_F(AgentFrameTest, WordsWaitForEachOther) {
     World::Frame(1 / 60.f);
     EXPECT_TRUE(first->IsAction());
     EXPECT_FALSE(second->IsAction());
-    for (int frame = 0; frame < 45; ++frame) World::Frame(1 / 60.f);
-    EXPECT_TRUE(second->IsAction());
+    for (int frame = 0; frame < 60; ++frame) World::Frame(1 / 60.f);
+    EXPECT_TRUE(!first && second->IsAction());
     for (int frame = 0; frame < 90; ++frame) World::Frame(1 / 60.f);
     EXPECT_FALSE(first || second);  // gone by themselves
 }

@@ -51,10 +51,21 @@ List<int> PiecesOf(const BattleIconComputeResult& result, int dmg) {
     return pieces;
 }
 
-// Four rows fill a panel, and every second column stands a little higher, so that each number can be read.
-static Vec3 PlaceOfNumber(const BattleIcon& icon, unsigned blow) {
-    static constexpr Vec3 kPlaces[] = {{0, 0}, {0, 32}, {0, -32}, {0, 64}, {-40, -16}, {40, 16}, {-40, 48}, {40, -48}};
-    return kPlaces[blow % std::size(kPlaces)] + Vec3{0, icon.m_Col % 2 ? 24.0f : 0.0f};
+static int CountNumbers(const List<Ptr<BattleIconComputeResult>>& results) {
+    int count = 0;
+    for (const Ptr<BattleIconComputeResult>& result : results)
+        if (!result->_IsEmDmgSub) count += PiecesOf(*result, result->_EmDmg).Count() + result->_IsPlAtkSecond;
+    return count;
+}
+
+// So that each number can be read, those on one panel stand in rows, the first on top. Four small ones fill a panel,
+// and more share the rows. One or two are large: every second column stands a little higher.
+static constexpr int kFew = 2, kRows = 4;
+static bool SharesRow(int numbers) { return numbers > kRows; }
+static Vec3 PlaceOfNumber(const BattleIcon& icon, int number, int numbers) {
+    const int row = (SharesRow(numbers) ? number / 2 : number) % kRows, rows = std::min(numbers, kRows);
+    const float up = static_cast<float>(rows - 1) / 2 - static_cast<float>(row);
+    return numbers > kFew ? Vec3{0, up * 30} : Vec3{0, up * 40 + (icon.m_Col % 2 ? 24.0f : 0.0f)};
 }
 
 Routine BattlePerformHitAct::showHit(Ref<BattleIcon> icon, float delay, Look look) {
@@ -84,13 +95,14 @@ Routine BattlePerformHitAct::showHit(Ref<BattleIcon> icon, float delay, Look loo
     // without a look, whoever wasn't struck stands here, too.
     const bool struck = look || (_PfmClass.Skill() && whole._EmHpBefore > 0);
     if (results.empty() && struck && !whole._IsPlAtkMiss && !whole._IsPlAtkDamageInvalided) {
-        _Parent->CreateDmgLabel(at, 0, colorOf(*_PlParam))->SetDiffPos(PlaceOfNumber(*icon, 0));
+        _Parent->CreateDmgLabel(at, 0, colorOf(*_PlParam))->SetDiffPos(PlaceOfNumber(*icon, 0, 1));
         PictureOf(*icon).Tremble();
     }
-    unsigned blows = 0;
-    bool is_alone = results.size() == 1;
+    int blows = 0;
+    const int numbers = CountNumbers(results);
     const auto strikes = [&](const BattleIconComputeResult& result, int dmg, int seq, bool second = false) {
-        strike(*icon, result, {dmg, seq, second, PlaceOfNumber(*icon, blows++), is_alone}, look);
+        strike(*icon, result, {dmg, seq, second, blows, numbers}, look);
+        if (dmg > 0) ++blows;
     };
     for (std::size_t i = 0; i < results.size(); ++i) {
         const BattleIconComputeResult& result = *results[i];
@@ -109,7 +121,6 @@ Routine BattlePerformHitAct::showHit(Ref<BattleIcon> icon, float delay, Look loo
             PictureOf(*icon).SetDispShield(false);
         }
         const List<int> pieces = PiecesOf(result, dmg);
-        is_alone = is_alone && pieces.size() == 1 && !result._IsPlAtkSecond;
         // Each blow is slower than the one before.
         const float step = pieces.size() > 4 ? 0.03f : 0.05f;
         float pause = 0;
@@ -143,15 +154,19 @@ BTL_NUM_COLOR BattlePerformHitAct::colorOf(const PlayerParam& attacker) const {
 
 void BattlePerformHitAct::strike(BattleIcon& icon, const BattleIconComputeResult& result, const Blow& blow,
                                  const Look& look) {
-    const auto& [dmg, seq, second, place, is_alone] = blow;
+    const auto& [dmg, seq, second, number, numbers] = blow;
     const PlayerParam& attacker = AttackerOf(result);
     SceneObject& at = icon.Host();
+    const Vec3 place = PlaceOfNumber(icon, number, numbers);
     if (dmg > 0) {
         const float size = result._IsEmDmgWeakness ? 1.2f : result._EmDmgSize;
-        const Ref<BattleUIParameterNum> number = _Parent->CreateDmgLabel(at, dmg, colorOf(attacker), size);
-        number->SetDiffPos(place);
-        if (!is_alone) number->SetSmall();
-        number->SetDispCritical(result._IsEmDmgCritical);
+        BattleUIParameterNum& digits = *_Parent->CreateDmgLabel(at, dmg, colorOf(attacker), size);
+        digits.SetDiffPos(place);
+        const int side = !SharesRow(numbers) ? 0 : number % 2 ? 1 : -1;
+        if (numbers == 1)
+            digits.SetDispCritical(result._IsEmDmgCritical);
+        else
+            digits.SetInCrowd(numbers > kFew ? 34 : 44, side, result._IsEmDmgCritical);
     }
     PictureOf(icon).Tremble();
     if (result._IsEmDmgCritical) _Parent->ShakeCamera();

@@ -32,8 +32,7 @@ class BattlePerformHitAct : public BattlePerformActBase {
     struct Blow {
         int dmg, seq;
         bool second;
-        Vec3 place;
-        bool is_alone;  // no other number on this panel
+        int number, numbers;  // which of those on this panel
     };
     void strike(BattleIcon& icon, const BattleIconComputeResult& result, const Blow& blow, const Look& look);
 };

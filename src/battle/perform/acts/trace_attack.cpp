@@ -100,6 +100,8 @@ Routine BattlePerformAct_TraceFlushAttack::showParty() {
         co_await Wait(0.2f);
     }
     _Parent->RestoreFrames();
+    // A big boss is still to come.
+    if (_Parent->_BtlUI && !_Parent->_BtlUI->BossView()) _Parent->_BtlUI->m_UIStatus->PutOutRings();
 }
 
 }  // namespace zel
