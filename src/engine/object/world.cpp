@@ -290,6 +290,7 @@ void World::Frame(float seconds) {
     RunAll(state.frames, [](Component& component) { Access::Frame(component); });
     RunRoutines(false);
     RunDelayedCalls();
+    RunStarts();  // whoever came meanwhile is in order before anybody sees them
     RunAll(state.lateFrames, [](Component& component) { Access::LateFrame(component); });
     RunPhase(Phase::AfterFrame);
     RunPhase(Phase::Draw);

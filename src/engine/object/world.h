@@ -21,8 +21,8 @@ struct SceneLoad {
 
 class World {
   public:
-    // Runs one frame: fixed steps (tweens), starts, frames, routines and delayed calls, late frames, drawing, the ends
-    // of the frame, destruction, scene changes.
+    // Runs one frame: fixed steps (tweens), starts, frames, routines and delayed calls, starts of what they made, late
+    // frames, drawing, the ends of the frame, destruction, scene changes.
     static void Frame(float seconds);
 
     enum class Phase { FixedStep, BeforeFrame, AfterFrame, Draw };

@@ -128,6 +128,13 @@ TEST_F(ObjectTest, HooksFollowTheSwitches) {
     EXPECT_THROW(probe->OnClick(1), Error);
 }
 
+TEST_F(ObjectTest, WhoeverComesInAFrameIsReadyBeforeItIsDrawn) {
+    const Ref<Probe> first = SceneObject::New("first")->Add<Probe>();
+    first->Later(0, [] { SceneObject::New("second")->Add<Probe>(); });
+    EXPECT_EQ(Frames(1), "SfC+S");
+    EXPECT_EQ(Frames(1), "ff");
+}
+
 TEST_F(ObjectTest, AFailingCallCostsThatCallOnly) {
     SceneObject::New("bad")->Add<Quiet>();
     const Ref<Probe> good = SceneObject::New("good")->Add<Probe>();
