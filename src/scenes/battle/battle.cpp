@@ -79,7 +79,7 @@ void SceneBattle::Init() {
     m_BtlUI = static_cast<BattleUIController*>(battle.m_UIController.Get());
     m_BtlUI->SetUserGameData(store.m_UserGameData);
     m_ExitCallback = Bound(this, [this] { onExit(); });
-    Sys::CmnUI()->CmnHeader()->HideUnder();
+    Sys::CmnUI()->CmnHeader()->StartHideUnder();
 
     if (battle.Setting().m_QuestStageID < 1) {
         m_BtlUI->LoadAndSetBgTex(

@@ -82,7 +82,7 @@ void SceneLabo::hideHeader() {
     const Ref<CmnHeaderMenu> header = Sys::CmnUI()->CmnHeader();
     header->_CapitalUI->StartHide();
     header->_ApUI->StartHide();
-    header->HideUnder();
+    header->StartHideUnder();
 }
 void SceneLabo::playMusic() {
     // Fading in needs a tune that is loaded, and after a start none is.
@@ -166,7 +166,7 @@ Routine SceneLabo::openPage(MAIN_MENU_KIND kind, std::string child) {
     }
     const zel::Page page = FindPage(kind);
     if (!page) co_return void(co_await Tell("ここは、まだ準備中です。\nまもなく開きます。どうぞお楽しみに！"));
-    Sys::CmnUI()->CmnHeader()->HideUnder();
+    Sys::CmnUI()->CmnHeader()->StartHideUnder();
     Sys::CmnUI()->CmnHeader()->_ApUI->StartHide();  // the way back stands there
     co_await page(*this, child);
     playMusic();
@@ -174,7 +174,7 @@ Routine SceneLabo::openPage(MAIN_MENU_KIND kind, std::string child) {
 
 Routine SceneLabo::follow(HomeWish wish) {
     using enum HomeWish::Kind;
-    Sys::CmnUI()->CmnHeader()->HideUnder();
+    Sys::CmnUI()->CmnHeader()->StartHideUnder();
     switch (wish.kind) {
         case Page:
             co_await openPage(wish.page, "");

@@ -94,7 +94,7 @@ Routine SceneQuest::checkServer() {
 void SceneQuest::showHeader(bool animate) {
     const UserStatusData& status = Sys::DataStore()->m_UserGameData->m_Status;
     const Ref<CmnHeaderMenu> header = Sys::CmnUI()->CmnHeader();
-    header->HideUnder();
+    header->StartHideUnder();
     header->_CapitalUI->StartOpen();
     header->_CapitalUI->SetCapital(status.m_Gem, status.m_Gold, animate);
     header->_ApUI->StartOpen();

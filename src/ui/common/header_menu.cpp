@@ -75,13 +75,15 @@ void CmnHeaderMenu::slide(Ref<SceneObject> root, Tween& tween, Vec3 from, Vec3 t
     if (hides) tween.OnComplete([root] { root->SetActive(false); });
 }
 void CmnHeaderMenu::StartOpenUnder() {
+    m_HasUnder = true;
     SetDispWeeklyRankingDiffDate();
     slide(_Root_UnderObj, _tweener_under, {_HideOffset_right, 0, 0}, {}, _UnderAppearEaseDuration, _UnderAppearEase,
           false);
 }
 void CmnHeaderMenu::StartHideUnder() {
-    slide(_Root_UnderObj, _tweener_under, {}, {_HideOffset_right, 0, 0}, _UnderAppearEaseDuration, _UnderAppearEase,
-          true);
+    if (!std::exchange(m_HasUnder, false)) return;
+    slide(_Root_UnderObj, _tweener_under, _Root_UnderObj->Position(), {_HideOffset_right, 0, 0},
+          _UnderAppearEaseDuration, _UnderAppearEase, true);
 }
 void CmnHeaderMenu::StartOpenSNS() {
     slide(_Root_SNSObj, _tweener_sns, {0, _HideOffset_SNS, 0}, {}, _SNSAppearEaseDuration, _SNSAppearEase, false);

@@ -38,19 +38,19 @@ class CmnHeaderMenu : public Component {
     // The row of buttons slides in from the right.
     void StartOpenUnder();
     void StartHideUnder();
-    void HideUnder() { _Root_UnderObj->SetActive(false); }
     void SetEnableButtonCollider(bool flag);
     void SetAnimShopButton(bool animate, bool exclamation);
     void StartOpenSNS();
     void SetDispWeeklyRankingDiffDate();  // "あと3日"
     static std::string WeeklyRankingDiffText(DateTime now);
-    bool IsActiveUnderMenu() const { return _Root_UnderObj->ActiveSelf(); }
+    bool IsActiveUnderMenu() const { return m_HasUnder; }  // no longer once it leaves
 
   private:
     static void click(bool& flag);
     Routine openShelf(std::string shelf);
     void heal(const char* dialog);
     void slide(Ref<SceneObject> root, Tween& tween, Vec3 from, Vec3 to, float duration, Ease ease, bool hides);
+    bool m_HasUnder = false;
     Tween _tweener_under, _tweener_sns;
 };
 

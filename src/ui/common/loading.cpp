@@ -130,6 +130,7 @@ void CmnLoadingDialogController::SetSubFade(bool flag) {
     std::exchange(m_Tweener, Tween()).Kill();
     m_Tweener = Tween::To(
         shade, [shade] { return shade->Alpha(); }, [shade](float a) { shade->SetAlpha(a); }, flag ? 0.85f : 0.f, 0.1f);
+    if (flag && shade->Alpha() <= 0) m_Tweener.Delay(0.3f);  // most answers are there before it would be dark
     if (!flag) m_Tweener.OnComplete([shade] { shade->Host().SetActive(false); });
 }
 
