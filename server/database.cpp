@@ -180,14 +180,16 @@ std::string Database::SumOf(const std::string& kind, const std::string& name) {
 void Database::StoreSum(const Text& text) {
     Run("INSERT OR REPLACE INTO shared VALUES(?, ?, ?)", {"sum of " + text.kind, text.name, Sum(text.json)});
 }
-// What has its sum needn't be read, which takes milliseconds, and may be a later game's.
 bool Database::IsWhole(const Text& text) {
-    if (const std::string sum = SumOf(text.kind, text.name); !sum.empty()) return sum == Sum(text.json);
+    const std::string sum = SumOf(text.kind, text.name);
+    if (!sum.empty() && sum != Sum(text.json)) return false;
+    if (text.kind == kAccount) return FromJson<Account>(text.json).has_value();
+    if (!sum.empty()) return true;  // without reading it, which takes milliseconds; it may be a later game's, too
     return text.kind == kSave ? IsWholeSave(text.json) : Run("SELECT json_valid(?)", {text.json}) == Row{"1"};
 }
 
-// The file's structure can be sound while a text in it isn't. Finds what that has harmed here, and gives it as the
-// newest copy beside `path` has it that has it whole:
+// The file's structure can be sound while a text in it isn't. Finds what that has harmed here, and gives it as it
+// stands in the newest copy beside `path` that has it whole:
 //   the account is damaged                               the copy's; the save stays
 //   the save is damaged, and the copy has the same one   the copy's save; the account stays
 //   the save is damaged, and the copy's is older         both, as they belong together
@@ -199,14 +201,13 @@ std::vector<Database::Text> Database::FindLost(const std::string& path) {
     Change sums(*this);
     for (const Row& id : RunAll("SELECT id FROM players")) {
         const Row here = Run(kPlayer, id);
-        const Text account{kAccount, id[0], here[0]}, save{kSave, id[0], here[1]};
         const std::string sum = SumOf(kSave, id[0]);
-        const bool has_account = IsWhole(account) && FromJson<Account>(account.json), has_save = IsWhole(save);
-        if (has_save && sum.empty()) StoreSum(save);  // an older server's
+        const bool has_account = IsWhole({kAccount, id[0], here[0]}), has_save = IsWhole({kSave, id[0], here[1]});
+        if (has_save && sum.empty()) StoreSum({kSave, id[0], here[1]});  // an older server's
         if (has_account && has_save) continue;
         for (Glance& copy : copies) {
             const Row there = copy.Find(kPlayer, id);
-            if (there.empty() || !FromJson<Account>(there[0])) continue;
+            if (there.empty() || !(*copy).IsWhole({kAccount, id[0], there[0]})) continue;
             if (!has_save && (there[1].empty() || !(*copy).IsWhole({kSave, id[0], there[1]}))) continue;
             if (!has_save) lost.push_back({kSave, id[0], there[1]});
             if (!has_account || (!has_save && Sum(there[1]) != sum)) lost.push_back({kAccount, id[0], there[0]});
@@ -257,7 +258,7 @@ void Database::MendPlayers(const std::function<void(const std::string&)>& tell) 
         Restore(lost);
         if (tell)
             tell(
-                fmt::format("{} was damaged in places. {} records are back as they were in its last copy; the old file "
+                fmt::format("{} was damaged in places. Of its records, {} came back from its last copy; the old file "
                             "is kept as {}.",
                             m_Path, lost.size(), broken));
     } catch (const std::exception& failure) {  // all others can play

@@ -244,7 +244,7 @@ TEST_F(CrashTest, ADamagedRecordConcernsItsPlayerOnly) {
             EXPECT_EQ(database.All().size(), 3u) << each.mark;
             Copy(database);
         }
-        EXPECT_THAT(told, testing::HasSubstr(fmt::format("{} records are back", each.records)));
+        EXPECT_THAT(told, testing::HasSubstr(fmt::format("{} came back", each.records)));
         EXPECT_TRUE(std::filesystem::exists(path + ".broken"));
     }
     // What is damaged while the server runs stays whole in the copies, and all others get theirs.
