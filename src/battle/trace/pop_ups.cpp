@@ -2,7 +2,6 @@
 
 #include "app/services/tween.h"
 #include "data/defs/battle_def.h"
-#include "engine/object/clock.h"
 #include "engine/record/fields.h"
 #include "ui/anim/control.h"
 
@@ -16,7 +15,6 @@ FIELDS(BattleUISimpleTexture, _Tex, _Label)
 
 void BattlePopUp::play(float delay, Call callback, std::initializer_list<Ref<AnimTimed>> moves) {
     _IsAction = true, _IsEnd = false;
-    _ActionTime = 0;
     Host().SetActive(true);
     _Anim_Alpha->EndCallback = [this, callback = std::move(callback)] {
         _IsEnd = true;
@@ -28,9 +26,6 @@ void BattlePopUp::play(float delay, Call callback, std::initializer_list<Ref<Ani
     _Anim_Alpha->_EaseDelay += delay;
     _Anim_Alpha->StartAnim();
     if (_Anim_Order) _Anim_Order->StartAnim();
-}
-void BattlePopUp::OnFrame() {
-    if (_IsAction) _ActionTime += Clock::Delta();
 }
 
 void BattleUIParameterNum::StartAction(int val, BTL_NUM_COLOR color, float delay, Call callback) {

@@ -23,16 +23,13 @@ class BattlePopUp : public Component {
 
     bool IsAction() const { return _IsAction; }
     bool IsEnd() const { return _IsEnd; }
-    float ActionTime() const { return _ActionTime; }
 
   protected:
     void play(float delay, Call callback) { play(delay, std::move(callback), {_Anim_Pos, _Anim_Scale}); }
     void play(float delay, Call callback, std::initializer_list<Ref<AnimTimed>> moves);
-    void OnFrame() override;
 
   private:
     bool _IsAction = false, _IsEnd = false;
-    float _ActionTime = 0;
 };
 
 // A number in the colour of its cause, with a picture before it when it is taken from something other than an enemy.
