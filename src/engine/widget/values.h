@@ -59,6 +59,7 @@ class InputField : public Component, public TouchListener {
     void OnClick() override { Select(true); }
 
   protected:
+    void OnStart() override { Show(); }
     void OnFrame() override;
     void OnDisable() override { Select(false); }
 

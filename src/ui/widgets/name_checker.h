@@ -19,6 +19,7 @@ class UIInputNameChecker : public Component {
 
   protected:
     void OnCreate() override;
+    void OnStart() override { OnFrame(); }
     void OnFrame() override;
 
   private:
