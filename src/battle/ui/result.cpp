@@ -199,7 +199,7 @@ void BattleUIQuestResultDialog::openMissions() {
     const auto clears = m_UserGameData->m_QuestUnlockData.GetChallengeClear(stage.m_StageId, ex, ex2);
     const List<bool>& before = m_BtlSetting->m_ChallengeMissionClears;
     bool complete = true;
-    float delay = 0.3f;  // whatever told of gifts is gone by then
+    float delay = 0.1f;
     const auto next = [&](SceneObject& object, SE_NAME se) {  // one after the other
         pop(object, se, std::exchange(delay, delay + 0.14f));
     };
