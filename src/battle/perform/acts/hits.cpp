@@ -160,6 +160,7 @@ void BattlePerformHitAct::strike(BattleIcon& icon, const BattleIconComputeResult
     const Vec3 place = PlaceOfNumber(icon, number, numbers);
     if (dmg > 0) {
         const float size = result._IsEmDmgWeakness ? 1.2f : result._EmDmgSize;
+        at.Get<ShakeActor>()->StopShake();  // the last blow's trembling would move this number out of its row
         BattleUIParameterNum& digits = *_Parent->CreateDmgLabel(at, dmg, colorOf(attacker), size);
         digits.SetDiffPos(place);
         const int side = !SharesRow(numbers) ? 0 : number % 2 ? 1 : -1;
