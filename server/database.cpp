@@ -29,8 +29,9 @@ Account CopyOf(const Account& account) {
 // The last copy, and the one before it.
 constexpr const char *kCopy = ".copy", *kOlderCopy = ".copy.before";
 
-// The latter compares with the indexes, too: else a damaged device is unknown there, and its player begins anew.
-constexpr const char *kCheck = "PRAGMA quick_check(1)", *kCheckKeys = "PRAGMA integrity_check(players)";
+// The latter compares with the indexes, too: else a damaged device is unknown there, and its player begins anew, or a
+// row can't be changed any more.
+constexpr const char *kCheck = "PRAGMA quick_check(1)", *kCheckWithKeys = "PRAGMA integrity_check(1)";
 
 // Accounts, saves and what players share have their sums beside them. One that doesn't fit tells of damage.
 constexpr const char *kAccount = "account", *kSave = "save";
@@ -131,12 +132,12 @@ Database::Database(const std::string& path, const std::function<void(const std::
 }
 
 void Database::CheckSound() {
-    for (const char* check : {kCheck, kCheckKeys})
-        if (const Row found = Run(check); found != Row{"ok"})
-            throw Damaged("database: " + (found.empty() ? "no answer" : found[0]));
+    if (const Row found = Run(kCheckWithKeys); found != Row{"ok"})
+        throw Damaged("database: " + (found.empty() ? "no answer" : found[0]));
 }
 
-// What players are found by stands in their rows, in the indexes and in their accounts: two of them are right.
+// What players are found by stands in their rows, in the indexes and in their accounts: two of them are right. What
+// they share bears its name in its row and in the index, and its sum stands at the right one.
 void Database::MendKeys() {
     Change change(*this);
     std::vector<Account> harmed;
@@ -153,10 +154,16 @@ void Database::MendKeys() {
             is_harmed("online_id", row[4], account->online_id))
             harmed.push_back(*std::move(account));
     }
-    Run("REINDEX players");
+    const std::vector<Row> renamed = RunAll(
+        "SELECT found.kind, found.name, own.rowid, own.json FROM shared AS found INDEXED BY sqlite_autoindex_shared_1 "
+        "CROSS JOIN shared AS own ON own.rowid=found.rowid WHERE own.kind<>found.kind OR own.name<>found.name");
+    Run("REINDEX");
     for (const Account& account : harmed) Store(account);
+    for (const Row& row : renamed)
+        if (SumOf(row[0], row[1]) == Sum(row[3]))
+            Run("UPDATE shared SET kind=?, name=? WHERE rowid=?", {row[0], row[1], row[2]});
     change.Keep();
-    LogWarning("{}: what players are found by was damaged, and is mended", m_Path);
+    LogWarning("{}: what its records are found by was damaged, and is mended", m_Path);
 }
 void Database::CheckOrMend() {
     try {
@@ -167,7 +174,7 @@ void Database::CheckOrMend() {
     try {
         MendKeys();
     } catch (const Error& failure) {
-        LogError("what players are found by can't be mended: {}", failure.what());
+        LogError("what records are found by can't be mended: {}", failure.what());
     }
     CheckSound();
 }
@@ -337,11 +344,16 @@ void Database::Open() {
         {"UPDATE OF save ON players", "'save'", "old.id"},
         {"UPDATE ON shared", "old.kind", "old.name"},
         {"DELETE ON shared", "old.kind", "old.name"}};
-    for (const auto& [change, kind, name] : kChanges)
-        Run(fmt::format("CREATE TRIGGER IF NOT EXISTS \"sum after {0}\" AFTER {0} BEGIN "
-                        "DELETE FROM shared WHERE kind='sum of '||{1} AND name={2}||''; END",
-                        change, kind, name)
-                .c_str());
+    for (const auto& [change, kind, name] : kChanges) {
+        const std::string trigger = fmt::format("\"sum after {}\"", change);
+        const std::string sql = fmt::format(
+            "CREATE TRIGGER {} AFTER {} BEGIN DELETE FROM shared WHERE kind='sum of '||{} AND name={}||''; END",
+            trigger, change, kind, name);
+        // One with a wrong letter would refuse each change, of all players.
+        if (!Run("SELECT 1 FROM sqlite_master WHERE sql=?", {sql}).empty()) continue;
+        Run(("DROP TRIGGER IF EXISTS " + trigger).c_str());
+        Run(sql.c_str());
+    }
     Run("DELETE FROM shared WHERE kind='save_sum'");  // as they were kept before, when they could be another save's
     // Where a wrong letter has given a column another name, nothing could be found.
     Run("SELECT id, players.udid, code, online_id, account, save, service, outside, kind, name, json, receipt, "

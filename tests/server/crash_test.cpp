@@ -381,6 +381,37 @@ TEST_F(CrashTest, ADamagedDeviceKeepsItsPlayer) {
         }
 }
 
+// Changes would stumble over it for good, those of all players over a trigger's.
+TEST_F(CrashTest, AWrongLetterBesideTheRecordsRefusesNoChange) {
+    const std::string path = m_Path + "/players.db", team = R"({"members":[1]})";
+    {
+        Database database(path);
+        const Account account = database.Create("device");
+        database.StoreSave(account, Save("\"old\":1"));
+        database.Store("team", "lanterns", team);
+        database.StoreAnswer("question", account, {"answer", ""});
+    }
+    const std::string sound = *ReadFile(path);
+    for (const std::string mark : {"old.id", "lanterns", "sum of save", "sum of team", "question"}) {
+        std::size_t at = sound.find(mark);
+        ASSERT_NE(at, sound.npos) << mark;
+        for (; at != sound.npos; at = sound.find(mark, at + 1)) {
+            std::string bytes = sound;
+            bytes[at + 4] = 'o';
+            Folder(m_Path).Write("players.db", bytes);
+            Database database(path);
+            const Account account = *database.FindByDevice("device");
+            EXPECT_EQ(database.LoadSave(account), Save("\"old\":1"));
+            EXPECT_EQ(database.Load("team", "lanterns"), team) << mark << " " << at;
+            database.Store(account);
+            database.StoreSave(account, Save("\"newest\":1"));
+            database.Store("team", "lanterns", team);
+            database.StoreAnswer("question", account, {"answer", ""});
+            database.Remove(account);
+        }
+    }
+}
+
 TEST_F(CrashTest, AFullDiskIsNoDamage) {
     const std::string path = m_Path + "/players.db";
     {
