@@ -231,6 +231,8 @@ bool MakeGallery(const std::string& folder, const std::string& part) {
             World::Clear();
             Screen::Resize(kShapes[shape][0], kShapes[shape][1]);
             ShowPreview(name);
+            Frames(1);
+            while (Sys::CmnUI()->UIRoot()->FindBelow("Coming")) Frames(1);  // what it shows is being painted
             Frames(16);
             ShowTroubles();
             Frames(1);

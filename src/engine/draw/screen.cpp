@@ -529,6 +529,7 @@ Pixels Screen::Shot() {
     Pixels pixels(g_Width, g_Height);
     if (g_Hidden) DrawTo(true);  // it is still there
     SDL_RenderReadPixels(g_Renderer, nullptr, SDL_PIXELFORMAT_ARGB8888, pixels.argb.data(), g_Width * 4);
+    DrawTo(false);  // the renderer is as large as what it draws to
     for (std::uint32_t& pixel : pixels.argb) pixel |= 0xFF000000;
     return pixels;
 }

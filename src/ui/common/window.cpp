@@ -122,7 +122,7 @@ static Routine ComeIn(WindowBase& window, Ref<Panel> panel, std::function<bool()
     // Nobody presses what can't be seen yet. One that is hidden meanwhile comes back whole.
     struct Waiting {
         Ref<Panel> panel;
-        Ref<Panel> cover = SceneObject::New("Cover", &panel->Host())->Add<Panel>();
+        Ref<Panel> cover = SceneObject::New("Coming", &panel->Host())->Add<Panel>();
         ~Waiting() {
             if (cover) cover->Host().Destroy();
             if (panel) panel->alpha = 1;
