@@ -41,15 +41,22 @@ int WeekOfJoining(const EventCalendar& calendar, int event_id) {
 
 struct Run {
     int number = 0, begin = 0, weeks = 1;  // from which week on, and for how many
+    int End() const { return begin + weeks; }
 };
-// The newest one up to a week. It bears the number of its first week, which grows whatever becomes of the turn. Those
-// of old were counted, which has brought smaller numbers, and had a week each.
-Run NewestRun(const EventCalendar& calendar, const List<int>& turn, int event_id, int week) {
-    int opened = 0;  // anew, by who joined last
-    for (const int each : turn) opened = std::max(opened, WeekOfJoining(calendar, each));
+// A turn as it goes from one joining to the next.
+struct Stretch {
+    int opened = 0;
+    List<int> events;
+    bool is_oldest = false;  // nobody has joined yet
+};
+
+// The newest one up to a week, as if the turn had always gone like that. It bears the number of its first week, which
+// grows whatever becomes of the turn. Those of old were counted, which has brought smaller numbers, and had a week
+// each.
+Run RunIn(const EventCalendar& calendar, const Stretch& stretch, int event_id, int week) {
     const auto newest = [&](const auto& weeks_of) {
-        int from = opened, round = 0;
-        for (const int each : turn) {
+        int from = stretch.opened, round = 0;
+        for (const int each : stretch.events) {
             if (each == event_id) from += round;
             round += weeks_of(each);
         }
@@ -57,22 +64,52 @@ Run NewestRun(const EventCalendar& calendar, const List<int>& turn, int event_id
         return Run{rounds + 1, from + rounds * round, weeks_of(event_id)};
     };
     const Run run = newest([&](int each) { return WeeksOf(calendar, each); });
-    if (opened > 0 && run.begin < opened) {  // it was in the turn as that went before
-        List<int> before = turn;
-        std::erase_if(before, [&](int each) { return WeekOfJoining(calendar, each) == opened; });
-        return NewestRun(calendar, before, event_id, std::min(week, opened - 1));
-    }
-    if (run.begin < WeekAt(calendar, calendar.renewed)) return newest([](int) { return 1; });
+    if (stretch.is_oldest && run.begin < WeekAt(calendar, calendar.renewed)) return newest([](int) { return 1; });
     return {run.begin + 1, run.begin, run.weeks};
+}
+
+// Who joins opens the turn anew, as soon as the run has ended that is on then.
+std::vector<Stretch> StretchesOf(const EventCalendar& calendar, const List<int>& turn) {
+    std::set<int> joinings;
+    for (const int each : turn) joinings.insert(WeekOfJoining(calendar, each));
+    std::vector<Stretch> all;
+    for (const int joining : joinings) {
+        Stretch next{.opened = std::max(joining, 0), .is_oldest = joining < 0};
+        if (!all.empty()) {
+            const Stretch& last = all.back();
+            const int from = next.opened = std::max(joining, last.opened);
+            for (const int each : last.events)
+                next.opened = std::max(next.opened, RunIn(calendar, last, each, from - 1).End());
+        }
+        for (const int each : turn)
+            if (WeekOfJoining(calendar, each) <= joining) next.events.push_back(each);
+        all.push_back(next);
+    }
+    return all;
+}
+
+// The newest one up to a week, or else the first one to come.
+Run NewestRun(const EventCalendar& calendar, const List<int>& turn, int event_id, int week) {
+    const std::vector<Stretch> stretches = StretchesOf(calendar, turn);
+    for (week = std::max(week, WeekOfJoining(calendar, event_id));; ++week) {
+        int until = week;
+        for (const Stretch& stretch : stretches | std::views::reverse) {
+            if (!stretch.events.Contains(event_id)) break;
+            const Run run = RunIn(calendar, stretch, event_id, until);
+            if (run.begin >= stretch.opened || stretch.is_oldest) return run;
+            until = std::min(until, stretch.opened - 1);
+        }
+    }
 }
 
 // One event of a turn follows the other. It is announced before, and its results stay for some days, unless it follows
 // itself.
 void SetRun(EntityEventQuest& event, const EventCalendar& calendar, const List<int>& turn, DateTime now) {
     constexpr int kHalf = 4;
-    const int before = turn.Count() > 1 ? 2 : 0, after = turn.Count() > 1 ? 4 : 0;
-    const int week = std::max(WeekAt(calendar, now.AddDays(before)), WeekOfJoining(calendar, event.event_id));
-    const Run run = NewestRun(calendar, turn, event.event_id, week);
+    const auto is_there = [&](int each) { return WeekOfJoining(calendar, each) <= WeekAt(calendar, now); };
+    const bool has_others = std::ranges::count_if(turn, is_there) > 1;
+    const int before = has_others ? 2 : 0, after = has_others ? 4 : 0;
+    const Run run = NewestRun(calendar, turn, event.event_id, WeekAt(calendar, now.AddDays(before)));
     event.event_re = run.number;
     event.start_date = calendar.first.AddDays(run.begin * kWeek);
     event.standby_date = event.start_date.AddDays(-before);
@@ -136,7 +173,12 @@ const EntityEventQuest* FindEvent(const ServerContent& content, int event_id) {
 
 int WeeksOfRun(const ServerContent& content, int event_id, int run) {
     const EventCalendar& calendar = content.calendar;
-    return run > WeekAt(calendar, calendar.renewed) ? WeeksOf(calendar, event_id) : 1;
+    int renewed = WeekAt(calendar, calendar.renewed);
+    for (const List<int>& turn : calendar.turns)
+        if (turn.Contains(event_id))
+            for (const Stretch& stretch : StretchesOf(calendar, turn))
+                if (!stretch.is_oldest) renewed = std::min(renewed, stretch.opened);
+    return run > renewed ? WeeksOf(calendar, event_id) : 1;
 }
 
 // --------------------------------------------------------------------------------------------------------- progress

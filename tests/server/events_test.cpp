@@ -90,6 +90,40 @@ TEST(CalendarTest, EventsTakeTurns) {
     }
 }
 
+// Two join while a long run is on: they begin when it has ended, one after the other.
+TEST(CalendarTest, WhoeverJoinsWaitsForTheEndOfTheRun) {
+    ServerContent content = ServerContent::Read();
+    content.calendar.first = *DateTime::Parse("2026/12/07 05:00:00");
+    content.calendar.weeks = {};
+    content.calendar.weeks[kHunt] = 4;
+    content.calendar.turns = {{kClimb, kFair, kHunt}};
+    struct Case {
+        const char *now, *start;
+        int event, run, weeks;
+    };
+    const auto expect = [&](const Case& c) {
+        TurnCalendar(content, *DateTime::Parse(std::string(c.now) + " 12:00:00"));
+        const EntityEventQuest& event = *FindEvent(content, c.event);
+        EXPECT_EQ(event.start_date.Text("yyyy/MM/dd"), c.start) << c.now;
+        EXPECT_EQ(event.event_re, c.run) << c.now;
+        EXPECT_EQ(event.end_date.SecondsSince(event.start_date), 7 * c.weeks * 86400 - 1) << c.now;
+        EXPECT_EQ(WeeksOfRun(content, c.event, event.event_re), c.weeks) << c.now;
+    };
+    content.calendar.renewed = *DateTime::Parse("2027/02/01 05:00:00");
+    for (const int event : {kClimb, kFair}) content.calendar.joined[event] = *DateTime::Parse("2027/02/15 05:00:00");
+    for (const Case& c : {Case{"2027/01/31", "2027/01/25", kHunt, 8, 1},
+                          {"2027/02/13", "2027/02/01", kHunt, 9, 4},
+                          {"2027/02/28", "2027/02/01", kHunt, 9, 4},
+                          {"2027/02/28", "2027/03/01", kClimb, 13, 1},
+                          {"2027/02/28", "2027/03/08", kFair, 14, 1},
+                          {"2027/04/10", "2027/03/15", kHunt, 15, 4}})
+        expect(c);
+    // Before runs had the numbers of their weeks, too, nobody's numbers go back.
+    for (const int event : {kClimb, kFair}) content.calendar.joined[event] = *DateTime::Parse("2027/01/04 05:00:00");
+    for (const Case& c : {Case{"2027/01/03", "2026/12/28", kHunt, 4, 1}, {"2027/01/20", "2027/01/18", kHunt, 7, 4}})
+        expect(c);
+}
+
 // Whoever has played in one run finds the next one new.
 TEST(CalendarTest, NumbersGrowWithEachRun) {
     ServerContent content = ServerContent::Read();
