@@ -42,6 +42,10 @@ void MoveFiles(const std::string& from, const std::string& to) {
     std::error_code ignored;
     for (const char* end : {"", "-wal", "-shm"}) std::filesystem::rename(from + end, to + end, ignored);
 }
+void RemoveFiles(const std::string& path) {
+    std::error_code ignored;
+    for (const char* end : {"", "-wal", "-shm", "-journal"}) std::filesystem::remove(path + end, ignored);
+}
 }  // namespace
 
 // Whoever only looks at a file: whether it is whole, and how many copies were made before it.
@@ -260,8 +264,7 @@ void Database::MendPlayers(const std::function<void(const std::string&)>& tell) 
         const std::vector<Text> lost = FindLost(m_Path);
         if (lost.empty()) return;
         const std::string broken = m_Path + ".broken";
-        for (const char* end : {"", "-wal", "-shm"}) std::filesystem::remove(broken + end);
-        Run("VACUUM INTO ?", {broken});
+        CopyInto(broken);
         Restore(lost);
         if (tell)
             tell(
@@ -270,6 +273,17 @@ void Database::MendPlayers(const std::function<void(const std::string&)>& tell) 
                             m_Path, lost.size(), broken));
     } catch (const std::exception& failure) {  // all others can play
         LogError("damaged records stay as they are: {}", failure.what());
+    }
+}
+
+// Half a copy would go on filling the disk, on which nobody could save any more.
+void Database::CopyInto(const std::string& path) {
+    RemoveFiles(path);
+    try {
+        Run("VACUUM INTO ?", {path});
+    } catch (const Error&) {
+        RemoveFiles(path);
+        throw;
     }
 }
 
@@ -298,13 +312,12 @@ void Database::KeepCopy() {
     if (m_Path == ":memory:") return;
     const std::string copy = m_Path + kCopy, unfinished = copy + ".new";
     std::error_code error;
-    std::filesystem::remove(unfinished, error);
     try {
         Glance file(m_Path);
         (*file).CheckOrMend();  // a damaged file must not replace its good copy
         const bool has_last = Glance(copy).IsSound();
         if (has_last && (*file).Copies().second < Glance(copy).Copies()) throw Error("the last one is newer");
-        (*file).Run("VACUUM INTO ?", {unfinished});
+        (*file).CopyInto(unfinished);
         Glance made(unfinished);
         (*made).Run("PRAGMA journal_mode=MEMORY");  // whoever is killed here leaves none for the next one
         const std::vector<Text> lost = (*made).FindLost(m_Path);
@@ -317,6 +330,7 @@ void Database::KeepCopy() {
         if (error) throw Error(error.message());
         m_Copied = m_Counted;
     } catch (const std::exception& failure) {
+        RemoveFiles(unfinished);
         LogError("no copy of the players' records: {}", failure.what());
     }
 }

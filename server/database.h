@@ -120,6 +120,7 @@ class Database {
     std::vector<Text> FindLost(const std::string& path);
     void Restore(const std::vector<Text>& lost);
     void MendPlayers(const std::function<void(const std::string&)>& tell);
+    void CopyInto(const std::string& path);
     std::pair<int, int> Copies();  // that were made so far: at least, and at most
     std::optional<Account> Find(const char* column, const std::string& value);
     std::vector<Shared>& OfKind(const std::string& kind);

@@ -422,9 +422,11 @@ TEST_F(CrashTest, AFullDiskIsNoDamage) {
     }
     const pid_t child = fork();
     if (child == 0) {
+        Database running(path);
         signal(SIGXFSZ, SIG_IGN);
         const rlimit none{0, 0};
         setrlimit(RLIMIT_FSIZE, &none);
+        Copy(running);
         try {
             Database database(path);
         } catch (const std::exception&) {
@@ -432,6 +434,7 @@ TEST_F(CrashTest, AFullDiskIsNoDamage) {
         _exit(0);
     }
     waitpid(child, nullptr, 0);
+    EXPECT_FALSE(std::filesystem::exists(path + ".copy.new")) << "it would fill the disk";
     Database database(path);
     EXPECT_EQ(database.LoadSave(*database.FindByDevice("device")), Save("\"newest\":1"));
 }
