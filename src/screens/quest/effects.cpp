@@ -168,31 +168,25 @@ void EffectsWindow::Show() {
     List<ArmsSkillParam> open;
     for (std::size_t i = 0; i < side.skills.size(); ++i)
         if (side.levels.empty() || side.levels[i] <= side.level) open.push_back(side.skills[i]);
-    const auto text = [](SceneObject& row, const char* name) -> std::string& {
-        return row.FindBelow(name)->Get<Label>()->text;
+    const auto fill = [](SceneObject& row, const std::string& text, int level = 0, bool is_locked = false) {
+        row.FindBelow("Text")->Get<Label>()->text = text;
+        row.FindBelow("Level")->Get<Label>()->text = fmt::format("Lv{}", level);
+        row.FindBelow("Level")->SetActive(level > 0);
+        row.FindBelow("Locked")->SetActive(is_locked);
     };
     if (side.levels.empty()) {
         std::erase_if(open, [](const ArmsSkillParam& skill) { return !skill; });
-        return List_Effects->Show(open.Count(), [open, text](SceneObject& row, int i) {
-            const ArmsSkillParam& skill = open[i];
-            text(row, "Text") = fmt::format("[ffd24a]{}[-]\n{}", skill._skill_name, DescOf(skill));
-            text(row, "Level") = "";
-            row.FindBelow("Locked")->SetActive(false);
+        return List_Effects->Show(open.Count(), [open, fill](SceneObject& row, int i) {
+            fill(row, fmt::format("[ffd24a]{}[-]\n{}", open[i]._skill_name, DescOf(open[i])));
         });
     }
     if (m_IsSummed) {
         const List<std::string> lines = SumUp(open);
-        return List_Effects->Show(lines.Count(), [lines, text](SceneObject& row, int i) {
-            text(row, "Text") = lines[i];
-            text(row, "Level") = "";
-            row.FindBelow("Locked")->SetActive(false);
-        });
+        return List_Effects->Show(lines.Count(), [lines, fill](SceneObject& row, int i) { fill(row, lines[i]); });
     }
-    List_Effects->Show(side.skills.Count(), [side, text](SceneObject& row, int i) {
-        const auto at = static_cast<std::size_t>(i);
-        text(row, "Text") = DescOf(side.skills[at]);
-        text(row, "Level") = fmt::format("Lv{}", side.levels[at]);
-        row.FindBelow("Locked")->SetActive(side.levels[at] > side.level);
+    List_Effects->Show(side.skills.Count(), [side, fill](SceneObject& row, int i) {
+        const int level = side.levels[static_cast<std::size_t>(i)];
+        fill(row, DescOf(side.skills[i]), level, level > side.level);
     });
 }
 
