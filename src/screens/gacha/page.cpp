@@ -50,7 +50,7 @@
 
 namespace zel {
 
-FIELDS(GachaFair, List_Stalls, Figure, Speaker, Label_Says, OnClickStall, OnClickGoods)
+FIELDS(GachaFair, List_Stalls, Figure, Label_Says, OnClickStall, OnClickGoods)
 FIELDS(GachaPage, Backdrop, List_Offers, Tab_Kind, Label_Title, Label_Text, Label_Period, Label_Stand, Label_Name,
        Label_Arms, Label_Gems, Label_Says, Figure, Sprite_Type, Speaker, Root_Figure, Root_Cats, Button_Ticket,
        Badge_Tickets, Button_Points, Badge_Points, Button_Agents, Button_About, Button_Film, Button_Next, Button_Prev,
@@ -255,7 +255,6 @@ void GachaFair::OnOpen() {
     const AGENT_ID shop{11};
     const Star star = stars.empty() ? Star{shop, "gacha_main"} : stars[Random::Range(0, stars.Count())];
     Figure->Show(star.agent);
-    Speaker->Set(FaceSprite(star.agent));
     Label_Says->text = NimbrelDef::GetSerifOne(star.line)._serif_text;
 }
 

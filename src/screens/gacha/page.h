@@ -17,7 +17,6 @@ class GachaFair : public Window<int> {
     COMPONENT(GachaFair, Window<int>)
     Ref<RowList> List_Stalls;
     Ref<AgentFigure> Figure;
-    Ref<Sprite> Speaker;
     Ref<Label> Label_Says;
 
     void OnOpen();

@@ -333,7 +333,9 @@ Routine GachaShow::Celebrate(int rarity, Color light) {
 // Whose weapon it is comes along: the ground shakes, and they step into the light.
 Routine GachaShow::Introduce(AGENT_ID agent) {
     Button_Skip->SetActive(false);
-    if (!m_Skipped) {
+    if (m_Skipped) {  // maybe in the middle of a prize
+        for (const char* part : {"Middle", "Root_Item"}) Root_Reveal->FindBelow(part)->SetActive(false);
+    } else {
         for (int shake = 0; shake < 3; ++shake) {
             Sys::Sound()->PlaySE(SE_NAME::ANIMATION_GACHA_WEAPON);
             const float force = 14 + 8 * static_cast<float>(shake);
