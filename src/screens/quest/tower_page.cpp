@@ -261,7 +261,7 @@ void TowerPage::ShowEvents(int focus) {
     Walker->SetActive(!m_Events.empty());
     if (!m_Events.empty()) walkTo(m_Events[row]->event_id, 0);
     const bool is_narrow = View::Size().x < 1400;  // the banners would lie on the last places
-    Map->Show(Map->Host(), {is_narrow ? -66.f : 0, 0}, is_narrow ? 0.85f : kFar, kGlide);
+    Map->Show(Map->Host(), {is_narrow ? -98.f : 0, 0}, is_narrow ? 0.78f : kFar, kGlide);
 }
 
 // Sudden shadows come and go by the hour.
