@@ -52,7 +52,7 @@ void RaidMembersWindow::OnOpen(Ptr<JsonResChunkGetBigBossBattleMember> members, 
                         row.FindBelow("Name")->Get<Label>()->text = WithoutMarks(member.nickname);
                         row.FindBelow("Merit")->Get<Label>()->text = MeritOf(member);
                         row.FindBelow("Goods")->Get<Label>()->text =
-                            "いいね " + UniUtil::Get3ketaFormatStr(member.good_count);
+                            "♥ " + UniUtil::Get3ketaFormatStr(member.good_count);
                         row.FindBelow("Friend")->SetActive(member.is_friend);
                         row.FindBelow("Ask")->SetActive(m_MayAsk && !member.is_friend && member.user_id != me &&
                                                         m_Members->friend_num < m_Members->friend_max);
