@@ -117,8 +117,9 @@ class Player : public Walk {
         for (const View::Entry& entry : View::Entries()) {
             if (!entry.widget || entry.widget->Name() != "Finger") continue;
             const SceneObject& hand = *entry.widget->Host().Parent();
-            const float up = hand.Rotation().z > 90 ? 75 : -75;  // it points down, or from below
-            const Vec2 place = View::ToPixel(hand.Parent()->ToWorld(hand.Position() - Vec3{75, up, 0}));
+            const float turn = hand.Rotation().z * std::numbers::pi_v<float> / 180, reach = 106;
+            const Vec3 tip = hand.Position() + Vec3{-std::sin(turn), std::cos(turn), 0} * reach;
+            const Vec2 place = View::ToPixel(hand.Parent()->ToWorld(tip));
             const Ref<SceneObject> hit = TouchCamera::Hit(place);
             if (hit && hit->Name() != "Mask") return place;  // a box may lie above it
         }

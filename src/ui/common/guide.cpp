@@ -18,7 +18,8 @@ FIELDS(Guide, m_Attention, m_BlueAttention, m_PeepHole, m_Cursor, m_Message, m_F
 
 namespace {
 
-constexpr float kHole = 148;  // one of the scale 1
+constexpr float kHole = 148;       // one of the scale 1
+constexpr float kHalfWords = 495;  // their width with the speaker's face
 
 class TapWatch : public Component, public TouchListener {
     COMPONENT(TapWatch, Component)
@@ -130,9 +131,10 @@ void Guide::fenceIn(const SceneObject& target) {
 }
 Routine Guide::AskFor(Ref<SceneObject> target) {
     SetDispTutorialAttention(target);
-    // From below, where there is no room above it.
-    const bool high = Host().ToLocal(target->WorldPosition()).y > 320;
-    SetDispCursolShow(target, 80, high ? -80 : 80, 0, high ? 45 : 135);
+    // From above on its right, or from where there is room.
+    const Vec3 place = Host().ToLocal(target->WorldPosition());
+    const float right = place.x + 140 > View::Size().x / 2 ? -1 : 1, up = place.y > 320 ? -1 : 1;
+    SetDispCursolShow(target, 80 * right, 80 * up, 0, right * (90 + 45 * up));
     fenceIn(*target);
     const Ref<TapWatch> watch = target->Add<TapWatch>();
     // Nobody is stuck before what doesn't answer.
@@ -164,7 +166,8 @@ void Guide::OpenMessageDialog(const std::string& text, std::function<void()> clo
     if (m_BoardHeight == 0) m_BoardHeight = m_MessageBoard->height;
     m_MessageText->text = text;
     m_MessageBoard->height = m_BoardHeight + kLine * std::max<int>(std::ranges::count(text, '\n') - 1, 0);
-    m_Message->SetPosition({x, y});
+    const float free = std::max(View::Size().x / 2 - kHalfWords, 0.0f);  // narrow screens have less room beside it
+    m_Message->SetPosition({std::clamp(x, -free, free), y});
     m_Message->SetActive(true);
     makeRoom();
     m_HintNext->SetActive(false);
@@ -178,10 +181,10 @@ void Guide::OpenMessageDialog(const std::string& text, std::function<void()> clo
 }
 void Guide::makeRoom() {
     if (!m_Message->ActiveSelf() || m_MarkSize.x <= 0) return;
-    constexpr float kHalfWidth = 495, kGap = 16;  // with the speaker's face
+    constexpr float kGap = 16;
     const Vec3 at = m_Message->Position();
     const float half = static_cast<float>(m_MessageBoard->height) / 2 + 10, away = half + m_MarkSize.y / 2;
-    if (std::abs(at.x - m_LastPos.x) > kHalfWidth + m_MarkSize.x / 2 || std::abs(at.y - m_LastPos.y) > away) return;
+    if (std::abs(at.x - m_LastPos.x) > kHalfWords + m_MarkSize.x / 2 || std::abs(at.y - m_LastPos.y) > away) return;
     const float above = m_LastPos.y + away + kGap, below = m_LastPos.y - away - kGap;
     const float highest = View::kHeight / 2 - half;
     const bool fits_above = above <= highest, fits_below = below >= -highest;
