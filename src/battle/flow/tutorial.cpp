@@ -55,6 +55,7 @@ int g_Lesson = 0;  // another number for each battle that begins with one
 // What a lesson points at.
 enum class Thing { HP, ARMOUR, ENEMY, ENEMY_HP, ENEMY_TURN, BOSS, PROGRESS, ENERGY, SKILL_1, SKILL_2, EX_SKILL };
 constexpr int kNext = -1;  // the comment after the last one
+constexpr float kOverSkill = 270;  // words that leave what a skill does to be read
 
 class State_BattleTurn_TutorialProgress : public BattleFlowState {
     COMPONENT(State_BattleTurn_TutorialProgress, BattleFlowState)
@@ -212,8 +213,8 @@ const State_BattleTurn_TutorialProgress::Lesson& State_BattleTurn_TutorialProgre
          {Say(60), Do(&Self::callFirst), Do(&Self::endTurn), Say(), Say(), Help("energy_panel")}},
         {STATE::EX_SKILL,
          {Mark(Thing::ENERGY), Say(70), Unmark(), Trace(), Do(&Self::callSecond), Do(&Self::endTurn),  //
-          Say(), Tap(Thing::EX_SKILL), Say(), Until(&Self::isBoardOpen), Unmark(), Tap(Thing::EX_SKILL), Say(),
-          Until(&Self::isExSkillWanted), Unmark(), Do(&Self::invokeExSkill)}},
+          Say(), Tap(Thing::EX_SKILL), Say(), Until(&Self::isBoardOpen), Unmark(), Tap(Thing::EX_SKILL),
+          Say(kNext, 0, kOverSkill), Until(&Self::isExSkillWanted), Unmark(), Do(&Self::invokeExSkill)}},
         {STATE::CLEAR,
          {Do(&Self::recordVictory), Say(80), Say(),
           Help("list_heart_panel list_gun_panel list_repair_panel list_energy_panel panel_effect_list battle_flow"),
@@ -238,9 +239,9 @@ const State_BattleTurn_TutorialProgress::Lesson& State_BattleTurn_TutorialProgre
           Tap(Thing::SKILL_1),
           Until(&Self::isBoardOpen),
           Unmark(),
-          Say(kNext, 0, 130),
-          Say(kNext, 0, 130),
-          Say(kNext, 0, 130),
+          Say(kNext, 0, kOverSkill),
+          Say(kNext, 0, kOverSkill),
+          Say(kNext, 0, kOverSkill),
           Tap(Thing::SKILL_1),
           Until(&Self::isSkillWanted),
           Unmark(),

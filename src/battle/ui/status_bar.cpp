@@ -238,6 +238,7 @@ void BattleUIStatus::SetAgentDyingAnim(bool flag) {
 }
 
 void BattleUIStatus::ShowComment(int level) {
+    if (Sys::Battle()->Setting().m_IsTutorialProgressPlay) return;  // a lesson speaks itself
     List<Ref<BattleUIStatusPlayer>> living;
     for (const Ref<BattleUIStatusPlayer>& frame : m_UsePlStatusFrames) {
         frame->StopComment();

@@ -217,7 +217,12 @@ Routine SceneLabo::learnOfRewards() {
     if (const Ref<SceneObject> take = window->FirstTake()) co_await guide.AskFor(take);
     const auto told = [&] { return !window->IsBusy(); };
     co_await Until(told);
-    co_await guide.Say(2013, 2016, kBelow);
+    int comment = 2013;
+    for (const int tab : {0, 1, 2, 4}) {  // for good, of the day, of the week, for a time
+        guide.SetDispTutorialAttention(&window->Tab_Type->Tab_Buttons[tab]->Host(), tab > 0, true, true);
+        co_await guide.Say(comment++, kBelow);
+    }
+    guide.RemoveTutorialAttention();
     const List<std::string> pages{"request"};
     co_await ShowHelp(*this, pages);
     co_await guide.Say(2017, kBelow);

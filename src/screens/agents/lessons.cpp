@@ -92,11 +92,11 @@ static Routine TeachEvolution(GrowAgentWindow& window) {
     window.OnChangeWay(GrowAgentWindow::Evolution);
     co_await guide.Say(1304, 1309, kBelow);
     if (CurrentPlayer().m_AgentUnlockData.GetParam(kAnn)->_grow == 0) {
-        co_await guide.Say(1310, 1311, kBelow);
         window.m_IsTaught = true;
         window.Panel_Evolve->Label_Why->text = "";
         window.Panel_Evolve->Panel_Cost->Show(EvolveAgent{kAnn}.Foresee(CurrentPlayer()).cost, true);
         window.Panel_Evolve->Button_Evolve->SetDisable(false);
+        co_await guide.Say(1310, 1311, kBelow);
         co_await guide.AskFor(&window.Panel_Evolve->Button_Evolve->Host());
         window.m_IsTaught = false;
         const AgentGrowth growth = *Perform(EvolveAgent{kAnn, true});
