@@ -64,11 +64,16 @@ const std::vector<Page>& Pages() {
 
 class State_BattleTurn_DispTutorialExtraInfo : public BattleFlowState {
     COMPONENT(State_BattleTurn_DispTutorialExtraInfo, BattleFlowState)
+    void Enter() override {
+        Super::Enter();
+        m_Blows = 0.6f;
+    }
     void step() override {
         if (m_Rno == kPaused) return;  // a page is open
         BattleTutorialChecker& checker = *Sys::Battle()->m_TutorialChecker;
         const auto page = std::ranges::find_if(Pages(), [&](const Page& of) { return checker.IsTrg(of.info); });
         if (page == Pages().end()) return m_Owner->NextState();
+        if (!isOver(m_Blows)) return;
         // The first of these gives its picture time to arrive where it belongs.
         const bool waits = page->info == EXTRA_INFO::FIRST_DROP || page->info == EXTRA_INFO::FIRST_BREAD ||
                            page->info == EXTRA_INFO::FIRST_BAD_STATUS;
@@ -78,6 +83,7 @@ class State_BattleTurn_DispTutorialExtraInfo : public BattleFlowState {
         checker.SetEndInfo(page->info);
     }
     float m_Timer = 1.8f;
+    float m_Blows = 0;  // until the last numbers have faded, which lie over all pages
 };
 
 FIELDS(State_BattleTurn_DispTutorialExtraInfo)
