@@ -33,9 +33,13 @@ constexpr const char *kCopy = ".copy", *kOlderCopy = ".copy.before";
 // row can't be changed any more.
 constexpr const char *kCheck = "PRAGMA quick_check(1)", *kCheckWithKeys = "PRAGMA integrity_check(1)";
 
-// Accounts, saves and what players share have their sums beside them. One that doesn't fit tells of damage.
+// Accounts, saves and what players share have their sums beside them. One that doesn't fit tells of damage: so that it
+// isn't its own, it stands there twice.
 constexpr const char *kAccount = "account", *kSave = "save";
-std::string Sum(const std::string& text) { return std::to_string(Crc32(text)); }
+std::string Sum(const std::string& text) {
+    const std::string sum = std::to_string(Crc32(text));
+    return sum + sum;
+}
 
 // The file with what SQLite keeps beside it.
 void MoveFiles(const std::string& from, const std::string& to) {
@@ -184,9 +188,10 @@ void Database::CheckOrMend() {
 }
 
 std::string Database::SumOf(const std::string& kind, const std::string& name) {
-    const Row row =
-        Run("SELECT json FROM shared WHERE kind=? AND name=? AND json_valid(json)", {"sum of " + kind, name});
-    return row.empty() ? "" : row[0];
+    const Row row = Run("SELECT json FROM shared WHERE kind=? AND name=?", {"sum of " + kind, name});
+    if (row.empty()) return "";
+    const std::size_t half = row[0].size() / 2;
+    return row[0].substr(0, half) == row[0].substr(half) ? row[0] : "";
 }
 void Database::StoreSum(const Text& text) {
     Run("INSERT OR REPLACE INTO shared VALUES(?, ?, ?)", {"sum of " + text.kind, text.name, Sum(text.json)});

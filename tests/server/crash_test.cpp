@@ -339,8 +339,8 @@ TEST_F(CrashTest, ALaterGamesSaveGivesWayToNoCopy) {
     }
     keeps(numbered);
     // The later game's own server has stored it, though.
-    RunSql(path, fmt::format("UPDATE players SET save='{}'; INSERT INTO shared VALUES('sum of save', '1', '{}')", other,
-                             Crc32(other)));
+    RunSql(path, fmt::format("UPDATE players SET save='{0}'; INSERT INTO shared VALUES('sum of save', '1', '{1}{1}')",
+                             other, Crc32(other)));
     keeps(other);
 }
 
@@ -383,28 +383,32 @@ TEST_F(CrashTest, ADamagedDeviceKeepsItsPlayer) {
 
 // Changes would stumble over it for good, those of all players over a trigger's.
 TEST_F(CrashTest, AWrongLetterBesideTheRecordsRefusesNoChange) {
-    const std::string path = m_Path + "/players.db", team = R"({"members":[1]})";
+    using namespace std::string_literals;
+    const std::string path = m_Path + "/players.db", newest = Save("\"newest\":1"), team = R"({"members":[1]})";
     {
         Database database(path);
         const Account account = database.Create("device");
         database.StoreSave(account, Save("\"old\":1"));
+        Copy(database);
+        database.StoreSave(account, newest);
         database.Store("team", "lanterns", team);
         database.StoreAnswer("question", account, {"answer", ""});
     }
     const std::string sound = *ReadFile(path);
-    for (const std::string mark : {"old.id", "lanterns", "sum of save", "sum of team", "question"}) {
+    const std::string sum = std::to_string(Crc32(newest));
+    for (const std::string& mark : {"old.id"s, "lanterns"s, "sum of save"s, "sum of team"s, "question"s, sum}) {
         std::size_t at = sound.find(mark);
         ASSERT_NE(at, sound.npos) << mark;
         for (; at != sound.npos; at = sound.find(mark, at + 1)) {
             std::string bytes = sound;
-            bytes[at + 4] = 'o';
+            bytes[at + 4] ^= 1;
             Folder(m_Path).Write("players.db", bytes);
             Database database(path);
             const Account account = *database.FindByDevice("device");
-            EXPECT_EQ(database.LoadSave(account), Save("\"old\":1"));
+            EXPECT_EQ(database.LoadSave(account), newest) << mark << " " << at;
             EXPECT_EQ(database.Load("team", "lanterns"), team) << mark << " " << at;
             database.Store(account);
-            database.StoreSave(account, Save("\"newest\":1"));
+            database.StoreSave(account, newest);
             database.Store("team", "lanterns", team);
             database.StoreAnswer("question", account, {"answer", ""});
             database.Remove(account);
