@@ -16,6 +16,7 @@
 #include "data/player/portraits.h"
 #include "engine/object/clock.h"
 #include "engine/record/fields.h"
+#include "engine/widget/view.h"
 #include "ui/anim/control.h"
 
 namespace zel {
@@ -50,7 +51,7 @@ static Ptr<Atlas> PortraitOf(AGENT_ID agent) {
     const std::string name = fmt::format("AgentCutin{}", static_cast<int>(agent));
     if (const Ptr<Atlas> atlas = Atlas::Find(name)) return atlas;
     const std::string figure = DrawAgent(AgentDef::GetAgent(agent));
-    Atlas::Add(Atlas::Make(name, {{"cutin", CutDrawing(figure, "0 60 600 330", 1200, 660)}}));
+    Atlas::Add(Atlas::Make(name, {{"cutin", CutDrawing(figure, "0 0 600 450", 1200, 900)}}));
     return Atlas::Find(name);
 }
 
@@ -75,6 +76,8 @@ void BattleUISkillCutin::show(const Ptr<Atlas>& atlas, const std::string& sprite
     for (const Ref<Sprite>& each : {Tex_AgentCutin, Tex_AgentBlur}) each->Set(atlas, sprite);
     Label_Who->text = who;
     Label_SkillName->text = what;
+    constexpr float kWidth = 1600;
+    Host().SetScale(std::min(View::Size().x / kWidth, 1.0f));  // narrow windows show the whole name, too
     start();
 }
 
