@@ -100,6 +100,8 @@ void BattleUIStatusPlayer::SetSmall(float scale) {
     m_Grid_StatusIcon->Host().SetScale(1.6f);
     m_Grid_StatusIcon->Host().SetPosition({-154, 298});
     m_Stocks->Host().SetScale(1.35f);
+    m_HelperIcon->SetScale(1.8f);
+    m_HelperIcon->SetPosition({124, -70});
     m_HpDmgShakeActor->Host().SetPosition({0, -264});
     m_DurDmgShakeActor->Host().SetPosition({0, -326});
     // Their words leave the neighbour free.
