@@ -87,6 +87,9 @@ class FirstBattle : public Walk {
 };
 
 TEST_F(FirstBattle, LeadsFromTheFirstLineToTheCamp) {
+    Sys::Scene()->ReqJumpAsync("SceneLabo", true);  // whoever leaves it is led back
+    ASSERT_TRUE(Wait([] { return !Battle().IsActive; }));
+    ASSERT_TRUE(Wait([] { return Battle().IsActive; }));
     ASSERT_TRUE(ReadUntil([] { return !Way().empty(); })) << Where();
 
     // Nothing but the whole way counts.
@@ -118,6 +121,7 @@ TEST_F(FirstBattle, LeadsFromTheFirstLineToTheCamp) {
     Picture();
     ASSERT_TRUE(ReadUntil([&] { return Shows("おかえり！"); })) << Where();
     EXPECT_EQ(CurrentPlayer().m_TutorialData._status, TUTORIAL_STATUS::FIRST_LABO);
+    EXPECT_FALSE(Battle().HasOpenBattle());
 }
 
 TEST_F(FirstBattle, TheSecondOneBeginsWithSkillsAndGoesOnFreely) {

@@ -56,8 +56,9 @@ void GoOnTo(TUTORIAL_STATUS next) {
 Routine SceneLabo::learn() {
     UserTutorialData& lessons = CurrentPlayer().m_TutorialData;
     if (lessons._status == BEFORE_START || lessons._status == BATTLE_START || lessons._status == BATTLE_START2) {
-        constexpr int kFirstStage = 10001;
-        Sys::Scene()->Jump("SceneBattle", BattleOrder{{kAnn}, lessons._status == BATTLE_START2 ? 1 : kFirstStage});
+        constexpr int kFirstStage = 10001;  // always begins anew: nobody is asked whether to take it up again
+        Sys::Scene()->Jump("SceneBattle", lessons._status == BATTLE_START2 ? BattleOrder{{kAnn}, 1}
+                                                                           : BattleOrder{{kAnn}, kFirstStage, false});
         co_await Until([] { return false; });
     }
     if (lessons._status == FIRST_TOWER) co_await leave("SceneQuest");
