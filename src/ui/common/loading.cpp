@@ -118,11 +118,13 @@ void CmnLoadingDialogController::Execute() {
 void CmnLoadingDialogController::settle() {
     const bool dims = (m_ActiveLoadingDialog && m_ActiveLoadingDialog->IsUseSubFade) ||
                       (m_ActiveConnectDialog && m_ActiveConnectDialog->IsUseSubFade);
-    SetSubFade(dims);
+    // Most answers are there before it would be dark. A picture stands in the dark at once.
+    const bool has_picture = m_ActiveLoadingDialog && m_ActiveLoadingDialog->m_TexObj;
+    SetSubFade(dims, has_picture ? 0 : 0.3f);
     SetEventMask(IsOpen());
 }
 
-void CmnLoadingDialogController::SetSubFade(bool flag) {
+void CmnLoadingDialogController::SetSubFade(bool flag, float delay) {
     const Ref<Widget> shade = m_Tex_SubFade_Black;
     if (!flag && !shade->Host().ActiveSelf()) return;
     if (flag && !shade->Host().ActiveSelf()) shade->SetAlpha(0);
@@ -130,7 +132,7 @@ void CmnLoadingDialogController::SetSubFade(bool flag) {
     std::exchange(m_Tweener, Tween()).Kill();
     m_Tweener = Tween::To(
         shade, [shade] { return shade->Alpha(); }, [shade](float a) { shade->SetAlpha(a); }, flag ? 0.85f : 0.f, 0.1f);
-    if (flag && shade->Alpha() <= 0) m_Tweener.Delay(0.3f);  // most answers are there before it would be dark
+    if (flag && shade->Alpha() <= 0) m_Tweener.Delay(delay);
     if (!flag) m_Tweener.OnComplete([shade] { shade->Host().SetActive(false); });
 }
 

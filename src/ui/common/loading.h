@@ -63,7 +63,7 @@ class CmnLoadingDialogController : public Component {
     Ref<CmnUIConnectingDialog> OpenCD(bool useSubFade);
     void CloseCD();
     void Execute();
-    void SetSubFade(bool flag);
+    void SetSubFade(bool flag, float delay);
     void SetEventMask(bool flag) { m_EventMaskObj->SetActive(flag); }
 
     bool IsOpen() const { return IsOpenLD() || IsOpenCD(); }
