@@ -45,7 +45,8 @@ void BattleUIParameterNum::StartAction(int val, BTL_NUM_COLOR color, float delay
 void BattleUIParameterNum::SetInCrowd(int size, int side, bool is_critical) {
     _Label_Num->fontSize = size;
     if (is_critical) _Label_Num->text += "!";
-    SetDiffPos({static_cast<float>(side * _Label_Num->Width()) / 2, 0});
+    constexpr int kGap = 10;  // or two would be read as one
+    SetDiffPos({static_cast<float>(side * (_Label_Num->Width() + kGap)) / 2, 0});
 }
 void BattleUIParameterNum::dispIcon(Sprite& icon, bool flag) {
     icon.Host().SetActive(flag);

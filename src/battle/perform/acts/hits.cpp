@@ -167,7 +167,7 @@ void BattlePerformHitAct::strike(BattleIcon& icon, const BattleIconComputeResult
         if (numbers == 1)
             digits.SetDispCritical(result._IsEmDmgCritical);
         else
-            digits.SetInCrowd(numbers > kFew ? 34 : 44, side, result._IsEmDmgCritical);
+            digits.SetInCrowd(side != 0 ? 26 : numbers > kFew ? 34 : 44, side, result._IsEmDmgCritical);
     }
     PictureOf(icon).Tremble();
     if (result._IsEmDmgCritical) _Parent->ShakeCamera();
