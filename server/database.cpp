@@ -188,13 +188,13 @@ void Database::CheckOrMend() {
 }
 
 std::string Database::SumOf(const std::string& kind, const std::string& name) {
-    const Row row = Run("SELECT json FROM shared WHERE kind=? AND name=?", {"sum of " + kind, name});
+    const Row row = Run("SELECT json FROM shared WHERE kind=? AND name=?", {"sums of " + kind, name});
     if (row.empty()) return "";
     const std::size_t half = row[0].size() / 2;
     return row[0].substr(0, half) == row[0].substr(half) ? row[0] : "";
 }
 void Database::StoreSum(const Text& text) {
-    Run("INSERT OR REPLACE INTO shared VALUES(?, ?, ?)", {"sum of " + text.kind, text.name, Sum(text.json)});
+    Run("INSERT OR REPLACE INTO shared VALUES(?, ?, ?)", {"sums of " + text.kind, text.name, Sum(text.json)});
 }
 bool Database::IsWhole(const Text& text) {
     const std::string sum = SumOf(text.kind, text.name);
@@ -230,7 +230,7 @@ std::vector<Database::Text> Database::FindLost(const std::string& path) {
             break;
         }
     }
-    for (const Row& row : RunAll("SELECT kind, name, json FROM shared WHERE kind NOT LIKE 'sum of %'")) {
+    for (const Row& row : RunAll("SELECT kind, name, json FROM shared WHERE kind NOT LIKE 'sums of %'")) {
         if (IsWhole({row[0], row[1], row[2]})) continue;
         for (Glance& copy : copies) {
             const Row there = copy.Find(kShared, {row[0], row[1]});
@@ -364,16 +364,17 @@ void Database::Open() {
         {"UPDATE ON shared", "old.kind", "old.name"},
         {"DELETE ON shared", "old.kind", "old.name"}};
     for (const auto& [change, kind, name] : kChanges) {
-        const std::string trigger = fmt::format("\"sum after {}\"", change);
+        const std::string trigger = fmt::format("\"sums after {}\"", change);
         const std::string sql = fmt::format(
-            "CREATE TRIGGER {} AFTER {} BEGIN DELETE FROM shared WHERE kind='sum of '||{} AND name={}||''; END",
+            "CREATE TRIGGER {} AFTER {} BEGIN DELETE FROM shared WHERE kind='sums of '||{} AND name={}||''; END",
             trigger, change, kind, name);
         // One with a wrong letter would refuse each change, of all players.
         if (!Run("SELECT 1 FROM sqlite_master WHERE sql=?", {sql}).empty()) continue;
         Run(("DROP TRIGGER IF EXISTS " + trigger).c_str());
         Run(sql.c_str());
     }
-    Run("DELETE FROM shared WHERE kind='save_sum'");  // as they were kept before, when they could be another save's
+    // As they were kept before, when they could be another save's, or have a wrong digit.
+    Run("DELETE FROM shared WHERE kind='save_sum' OR kind GLOB 'sum of *'");
     // Where a wrong letter has given a column another name, nothing could be found.
     Run("SELECT id, players.udid, code, online_id, account, save, service, outside, kind, name, json, receipt, "
         "request, answer, called FROM players, links, shared, receipts, answers LIMIT 0");
@@ -497,7 +498,7 @@ void Database::Remove(const Account& account) {
     Run("DELETE FROM players WHERE id=?", {std::to_string(account.user_id)});
     Run("DELETE FROM links WHERE player=?", {std::to_string(account.user_id)});
     Run("DELETE FROM answers WHERE player=?", {std::to_string(account.user_id)});
-    Run("DELETE FROM shared WHERE kind IN ('sum of account', 'sum of save') AND name=?",
+    Run("DELETE FROM shared WHERE kind IN ('sums of account', 'sums of save') AND name=?",
         {std::to_string(account.user_id)});
     m_StoredPlayers.push_back(account.user_id);
     m_Known.erase(account.user_id);

@@ -339,7 +339,7 @@ TEST_F(CrashTest, ALaterGamesSaveGivesWayToNoCopy) {
     }
     keeps(numbered);
     // The later game's own server has stored it, though.
-    RunSql(path, fmt::format("UPDATE players SET save='{0}'; INSERT INTO shared VALUES('sum of save', '1', '{1}{1}')",
+    RunSql(path, fmt::format("UPDATE players SET save='{0}'; INSERT INTO shared VALUES('sums of save', '1', '{1}{1}')",
                              other, Crc32(other)));
     keeps(other);
 }
@@ -396,7 +396,7 @@ TEST_F(CrashTest, AWrongLetterBesideTheRecordsRefusesNoChange) {
     }
     const std::string sound = *ReadFile(path);
     const std::string sum = std::to_string(Crc32(newest));
-    for (const std::string& mark : {"old.id"s, "lanterns"s, "sum of save"s, "sum of team"s, "question"s, sum}) {
+    for (const std::string& mark : {"old.id"s, "lanterns"s, "sums of save"s, "sums of team"s, "question"s, sum}) {
         std::size_t at = sound.find(mark);
         ASSERT_NE(at, sound.npos) << mark;
         for (; at != sound.npos; at = sound.find(mark, at + 1)) {
