@@ -90,6 +90,7 @@ void SignUp() {
         std::this_thread::sleep_for(std::chrono::milliseconds(10));
     }
     client->OnDone = client->OnFail = client->OnDisposed = nullptr;
+    client->Dispose();  // without a server it would ask again
 }
 
 constexpr int kShapes[][2] = {{1200, 900}, {1600, 900}, {2000, 900}};
