@@ -96,9 +96,6 @@ int TurnsOf(const EnemyParam& em, ENEMY_CONDITION condition) {
 
 constexpr float kSize = 400;  // of the figure at rest
 
-// What lies beside that are the bands of a window that is too wide.
-float WidthOfView() { return std::min(View::Size().x, View::kWidest); }
-
 void Run(AnimControlBase& anim, bool flag) {
     if (flag && !anim.IsActiveAnim()) anim.StartAnim();
     if (!flag) anim.StopAnim();
@@ -124,7 +121,7 @@ void BattleUIBossStatus::Open(const Ptr<Enemy>& em) {
 // The board and what lies over it become smaller. Where the window leaves room beside them, the boss stands there in
 // its whole size; else it looks over the edge.
 void BattleUIBossStatus::makeRoom(float seconds) {
-    m_View = WidthOfView();
+    m_View = View::GameSize().x;
     if (m_Board.empty()) return;
     const Place& place = m_View / 2 - m_Beside.edge >= 300 ? m_Beside : m_Above;
     for (const Ref<SceneObject>& part : m_Board) {
@@ -324,7 +321,7 @@ void BattleUIBossStatus::rest() {
     m_Texture_Boss->Set(m_Poses, pose);
 }
 void BattleUIBossStatus::OnFrame() {
-    if (m_View != WidthOfView()) makeRoom(0);
+    if (m_View != View::GameSize().x) makeRoom(0);
     if (!m_Poses) return;
     if (m_PoseTime > 0 && (m_PoseTime -= Clock::Delta()) <= 0) rest();
     if (CurrentSettings()._StopBossAnimation) return;

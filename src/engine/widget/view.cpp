@@ -209,6 +209,11 @@ Vec2 View::Size() {
     FitWindow();
     return {static_cast<float>(g_Width) / g_Scale, static_cast<float>(g_Height) / g_Scale};
 }
+Vec2 View::GameSize() {
+    constexpr float kWidest = 2000, kHighest = 1000;
+    const Vec2 size = Size();
+    return {std::min(size.x, kWidest), std::min(size.y, kHighest)};
+}
 Vec3 View::ToWorld(Vec2 pixel) { return WholeWindow().ToWorld(pixel); }
 Vec2 View::ToPixel(Vec3 world) { return WholeWindow().ToPixel(world); }
 std::optional<Vec3> View::ToWorld(Vec2 pixel, SceneLayer layer) {

@@ -13,15 +13,16 @@ namespace zel {
 
 class View {
   public:
-    static constexpr float kHeight = 900, kNarrowest = 1200, kWidest = 2000;
+    static constexpr float kHeight = 900, kNarrowest = 1200;
     static constexpr float kWorldPerUnit = 1 / 1600.f;
 
     // Pixels of the window count from its lower left corner.
     static Vec3 ToWorld(Vec2 pixel);
     static Vec2 ToPixel(Vec3 world);
     static float UnitsPerPixel();
-    // What the window shows, in UI units; up to kWidest is the game's, the rest is for the bands beside it.
+    // What the window shows, in UI units, and what of it is the game's: the rest is for the bands around that.
     static Vec2 Size();
+    static Vec2 GameSize();
     // The place of an object of that layer under a pixel, through the camera that shows it; nothing where it doesn't.
     static std::optional<Vec3> ToWorld(Vec2 pixel, SceneLayer layer);
 

@@ -201,7 +201,7 @@ void EventMap::showRoad() {
     }
     // As wide as the view, and in its middle when there is room; it begins beside the host.
     constexpr float kStep = 158, kHost = 330;
-    const float width = std::min(View::Size().x, View::kWidest);
+    const float width = View::GameSize().x;
     List_Road->Get<::zel::Panel>()->clipSize.x = width;
     List_Road->margin.x = std::max((width - kStep * static_cast<float>(m_Stages.Count())) / 2, kHost);
     if (List_Road->Count() == m_Stages.Count()) return List_Road->Refresh();

@@ -9,17 +9,6 @@ namespace zel {
 
 FIELDS(QuestMap, largest, zoom, left, right, top, bottom, margin)
 
-namespace {
-
-// Behind the bands of a very wide or upright window nothing is seen of it.
-Vec2 Window() {
-    constexpr float kHighest = 1000;
-    const Vec2 size = View::Size();
-    return {std::min(size.x, View::kWidest), std::min(size.y, kHighest)};
-}
-
-}  // namespace
-
 Vec2 QuestMap::Place() const {
     const Vec3 at = Host().Position();
     return {at.x, at.y};
@@ -28,7 +17,7 @@ void QuestMap::MoveTo(Vec2 place) { Host().SetPosition({place.x, place.y, 0}); }
 
 Vec2 QuestMap::Clamp(Vec2 place, float more) const {
     const Widget& map = *Get<Widget>();
-    const Vec2 window = Window();
+    const Vec2 window = View::GameSize();
     const auto most = [&](int size, float view) {
         return std::max((static_cast<float>(size) * zoom - view) / 2, 0.f) + more;
     };
@@ -38,7 +27,7 @@ Vec2 QuestMap::Clamp(Vec2 place, float more) const {
 
 float QuestMap::Smallest() const {
     const Widget& map = *Get<Widget>();
-    const Vec2 window = Window();
+    const Vec2 window = View::GameSize();
     return std::min(std::max(window.x / static_cast<float>(map.width), window.y / static_cast<float>(map.height)),
                     largest);
 }

@@ -32,7 +32,7 @@ class CmnUIRoot : public Component {
     Ref<CmnFadeController> m_CmnFadeController;
     Ref<CmnLoadingDialogController> m_CmnLoadingDialogController;
     Ref<CmnHeaderMenu> m_CmnHeaderMenu;
-    Ref<SceneObject> m_BandRoot;  // what closes a very wide window
+    Ref<SceneObject> m_BandRoot;  // around the game in a window of another shape
 };
 
 class SysCmnUI : public Singleton<SysCmnUI>,

@@ -41,7 +41,7 @@ void UIController::SetDebugLabel(const std::string& text) {
         m_DebugLabel->color = {0, 1, 0, 1};
         m_DebugLabel->fontSize = 24;
         m_DebugLabel->effect = Label::Effect::Outline;
-        m_DebugLabel->Host().SetPosition({-std::min(View::Size().x, View::kWidest) / 2 + 50, 448, 0});
+        m_DebugLabel->Host().SetPosition({-View::GameSize().x / 2 + 50, 448, 0});
     }
     m_DebugLabel->text = text;
 }

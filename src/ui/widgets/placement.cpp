@@ -11,7 +11,7 @@ FIELDS(Anchors, m_AnchorL, m_AnchorR)
 void Anchors::Reposition() {
     m_Init = true;
     // Not beyond the bands that close a very wide window.
-    const float edge = std::min(View::Size().x, View::kWidest) / 2 * View::kWorldPerUnit;
+    const float edge = View::GameSize().x / 2 * View::kWorldPerUnit;
     m_AnchorL->SetWorldPosition({-edge, 0, 0});
     m_AnchorR->SetWorldPosition({edge, 0, 0});
 }
