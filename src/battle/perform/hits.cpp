@@ -60,8 +60,7 @@ void BattleShows::PlaySE(SE_NAME se, float delay) {
 void BattleShows::FlareSides() const {
     for (const auto& [number, side] : {std::pair(167, -0.5f), std::pair(168, 0.5f)})
         if (const Ref<EffectBase> flare = CreateEffect(number, Host()))
-            flare->Host().SetWorldPosition(
-                {side * View::GameSize().x * View::kWorldPerUnit, 0, 0});
+            flare->Host().SetWorldPosition({side * View::GameSize().x * View::kWorldPerUnit, 0, 0});
 }
 void BattleShows::ShakeCamera(float delay) const {
     if (_BtlUI) delay > 0 ? _BtlUI->m_CamShakeActor->DelayStart(delay) : _BtlUI->m_CamShakeActor->StartShake();
