@@ -2,7 +2,6 @@
 #include <gmock/gmock.h>
 
 #include "../../server/events.h"
-#include "data/defs/tables/rewards.h"
 #include "engine/record/test_clock.h"
 #include "net/messages/battle.h"
 #include "net/messages/command.h"

@@ -360,7 +360,7 @@ bool State_BattleTurn_TutorialProgress::hole(const Step& step) {
 bool State_BattleTurn_TutorialProgress::tap(const Step& step) {
     const Ref<SceneObject> icon = find(step.thing);
     guide().SetDispTutorialAttention(icon);
-    guide().SetDispCursolShow(icon, 70, 70, 0, 135);
+    guide().SetDispCursolShow(icon, {70, 70}, 135);
     icon->Get<BattleUISkillIcon>()->Collider->SetEnabled(true);
     m_Owner->m_ComboChecker->m_ComboList.clear();  // a traced line forbids skills
     return true;

@@ -127,10 +127,10 @@ Ref<BattleUIParameterNum> BattleShows::CreateDmgLabel(SceneObject& anchor, int v
     const Ref<BattleUIParameterNum> number = take<BattleUIParameterNum>(_DmgObjPool, anchor, scale);
     number->StartAction(val, color, 0, Back(_DmgObjPool, *number));
     // Numbers stay where they begin: while the stage trembles, that would put them on each other.
-    if (_BtlUI) number->SetDiffPos(_BtlUI->m_CamShakeActor->m_Target->Position() * -1);
+    if (_BtlUI) number->MoveBy(_BtlUI->m_CamShakeActor->m_Target->Position() * -1);
     const PerformCmnParam& pfm = *Params::Pfm();
     const auto spread = [](float most) { return Random::Looks().Range(-most, most); };
-    if (random_pos) number->SetDiffPos({spread(pfm.DmgLabelPos_RandX), spread(pfm.DmgLabelPos_RandY)});
+    if (random_pos) number->MoveBy({spread(pfm.DmgLabelPos_RandX), spread(pfm.DmgLabelPos_RandY)});
     return number;
 }
 Ref<BattleUIParameterNum> BattleShows::CreatePlDmgLabel(SceneObject& anchor, int val, BTL_NUM_COLOR color) {

@@ -1,6 +1,5 @@
 #include "battle/trace/pop_ups.h"
 
-#include "app/services/tween.h"
 #include "data/defs/battle_def.h"
 #include "engine/record/fields.h"
 #include "ui/anim/control.h"
@@ -46,7 +45,7 @@ void BattleUIParameterNum::SetInCrowd(int size, int side, bool is_critical) {
     _Label_Num->fontSize = size;
     if (is_critical) _Label_Num->text += "!";
     constexpr int kGap = 10;  // or two would be read as one
-    SetDiffPos({static_cast<float>(side * (_Label_Num->Width() + kGap)) / 2, 0});
+    MoveBy({static_cast<float>(side * (_Label_Num->Width() + kGap)) / 2, 0});
 }
 void BattleUIParameterNum::dispIcon(Sprite& icon, bool flag) {
     icon.Host().SetActive(flag);

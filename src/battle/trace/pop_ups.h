@@ -3,7 +3,6 @@
 //   Instantiate(m_Res_Damage, parent)->StartAction(1250, BTL_NUM_COLOR::RED);
 #pragma once
 
-#include "app/frame/behaviour.h"
 #include "battle/board/marks.h"
 #include "engine/motion/tween.h"
 
@@ -52,7 +51,7 @@ class BattleUIParameterNum : public BattlePopUp {
     void SetDispHpIcon(bool flag) { dispIcon(*_Sprite_Hp, flag); }
     void SetDispDurIcon(bool flag) { dispIcon(*_Sprite_Dur, flag); }
     void SetLabelDepth(int diff) { _Label_Num->depth = _Label_Depth + diff; }
-    void SetDiffPos(Vec3 diff) { _Root_Nums->SetPosition(_Root_Nums->Position() + diff); }
+    void MoveBy(Vec3 way) { _Root_Nums->SetPosition(_Root_Nums->Position() + way); }
 
   private:
     void dispIcon(Sprite& icon, bool flag);

@@ -19,7 +19,7 @@ FIELDS(Guide, m_Attention, m_BlueAttention, m_PeepHole, m_Cursor, m_Message, m_F
 namespace {
 
 constexpr float kHole = 148;       // one of the scale 1
-constexpr float kHalfWords = 495;  // their width with the speaker's face
+constexpr float kHalfWords = 495;  // of their width with the speaker's face
 
 class TapWatch : public Component, public TouchListener {
     COMPONENT(TapWatch, Component)
@@ -108,9 +108,8 @@ void Guide::RemoveTutorialAttention() {
     gone->ReverseAnim();
 }
 
-void Guide::SetDispCursolShow(const Ref<SceneObject>& target, float offset_x, float offset_y, float offset_z,
-                              float angle) {
-    m_Cursor->Host().SetPosition(Host().ToLocal(target->WorldPosition()) + Vec3{offset_x, offset_y, offset_z});
+void Guide::SetDispCursolShow(const Ref<SceneObject>& target, Vec2 offset, float angle) {
+    m_Cursor->Host().SetPosition(Host().ToLocal(target->WorldPosition()) + Vec3{offset.x, offset.y, 0});
     m_Cursor->Host().SetRotation({0, 0, angle});
     m_Cursor->StartAnim();
 }
@@ -134,7 +133,7 @@ Routine Guide::AskFor(Ref<SceneObject> target) {
     // From above on its right, or from where there is room.
     const Vec3 place = Host().ToLocal(target->WorldPosition());
     const float right = place.x + 140 > View::Size().x / 2 ? -1 : 1, up = place.y > 320 ? -1 : 1;
-    SetDispCursolShow(target, 80 * right, 80 * up, 0, right * (90 + 45 * up));
+    SetDispCursolShow(target, Vec2{right, up} * 80, right * (90 + 45 * up));
     fenceIn(*target);
     const Ref<TapWatch> watch = target->Add<TapWatch>();
     // Nobody is stuck before what doesn't answer.

@@ -95,7 +95,7 @@ Routine BattlePerformHitAct::showHit(Ref<BattleIcon> icon, float delay, Look loo
     // without a look, whoever wasn't struck stands here, too.
     const bool struck = look || (_PfmClass.Skill() && whole._EmHpBefore > 0);
     if (results.empty() && struck && !whole._IsPlAtkMiss && !whole._IsPlAtkDamageInvalided) {
-        _Parent->CreateDmgLabel(at, 0, colorOf(*_PlParam))->SetDiffPos(PlaceOfNumber(*icon, 0, 1));
+        _Parent->CreateDmgLabel(at, 0, colorOf(*_PlParam))->MoveBy(PlaceOfNumber(*icon, 0, 1));
         PictureOf(*icon).Tremble();
     }
     int blows = 0;
@@ -162,7 +162,7 @@ void BattlePerformHitAct::strike(BattleIcon& icon, const BattleIconComputeResult
         const float size = result._IsEmDmgWeakness ? 1.2f : result._EmDmgSize;
         at.Get<ShakeActor>()->StopShake();  // the last blow's trembling would move this number out of its row
         BattleUIParameterNum& digits = *_Parent->CreateDmgLabel(at, dmg, colorOf(attacker), size);
-        digits.SetDiffPos(place);
+        digits.MoveBy(place);
         const int side = !SharesRow(numbers) ? 0 : number % 2 ? 1 : -1;
         if (numbers == 1)
             digits.SetDispCritical(result._IsEmDmgCritical);
