@@ -51,22 +51,32 @@ List<int> PiecesOf(const BattleIconComputeResult& result, int dmg) {
     return pieces;
 }
 
-static int CountNumbers(const List<Ptr<BattleIconComputeResult>>& results) {
+namespace {
+
+int CountNumbers(const List<Ptr<BattleIconComputeResult>>& results) {
     int count = 0;
     for (const Ptr<BattleIconComputeResult>& result : results)
         if (!result->_IsEmDmgSub) count += PiecesOf(*result, result->_EmDmg).Count() + result->_IsPlAtkSecond;
     return count;
 }
 
-// So that each number can be read, those on one panel stand in rows, the first on top. Four small ones fill a panel,
-// and more share the rows. One or two are large: every second column stands a little higher.
-static constexpr int kFew = 2, kRows = 4;
-static bool SharesRow(int numbers) { return numbers > kRows; }
-static Vec3 PlaceOfNumber(const BattleIcon& icon, int number, int numbers) {
-    const int row = (SharesRow(numbers) ? number / 2 : number) % kRows, rows = std::min(numbers, kRows);
-    const float up = static_cast<float>(rows - 1) / 2 - static_cast<float>(row);
-    return numbers > kFew ? Vec3{0, up * 30} : Vec3{0, up * 40 + (icon.m_Col % 2 ? 24.0f : 0.0f)};
+// Where a number stands on its panel, and how large, so that each can be read: in rows, the first on top. Four fill a
+// panel, and more stand there in pairs. One or two are large: every second column stands a little higher.
+struct Spot {
+    float up;
+    int size, side;
+};
+Spot SpotOf(const BattleIcon& icon, int number, int numbers) {
+    constexpr int kRows = 4;
+    const bool in_pairs = numbers > kRows;
+    const int row = (in_pairs ? number / 2 : number) % kRows;
+    const float up = static_cast<float>(std::min(numbers, kRows) - 1) / 2 - static_cast<float>(row);
+    if (in_pairs) return {up * 30, 26, number % 2 ? 1 : -1};
+    if (numbers > 2) return {up * 30, 34, 0};
+    return {up * 40 + (icon.m_Col % 2 ? 24.0f : 0.0f), 44, 0};
 }
+
+}  // namespace
 
 Routine BattlePerformHitAct::showHit(Ref<BattleIcon> icon, float delay, Look look) {
     co_await Wait(delay);
@@ -95,7 +105,7 @@ Routine BattlePerformHitAct::showHit(Ref<BattleIcon> icon, float delay, Look loo
     // without a look, whoever wasn't struck stands here, too.
     const bool struck = look || (_PfmClass.Skill() && whole._EmHpBefore > 0);
     if (results.empty() && struck && !whole._IsPlAtkMiss && !whole._IsPlAtkDamageInvalided) {
-        _Parent->CreateDmgLabel(at, 0, colorOf(*_PlParam))->MoveBy(PlaceOfNumber(*icon, 0, 1));
+        _Parent->CreateDmgLabel(at, 0, colorOf(*_PlParam))->MoveBy({0, SpotOf(*icon, 0, 1).up});
         PictureOf(*icon).Tremble();
     }
     int blows = 0;
@@ -157,17 +167,16 @@ void BattlePerformHitAct::strike(BattleIcon& icon, const BattleIconComputeResult
     const auto& [dmg, seq, second, number, numbers] = blow;
     const PlayerParam& attacker = AttackerOf(result);
     SceneObject& at = icon.Host();
-    const Vec3 place = PlaceOfNumber(icon, number, numbers);
+    const Spot spot = SpotOf(icon, number, numbers);
     if (dmg > 0) {
         const float size = result._IsEmDmgWeakness ? 1.2f : result._EmDmgSize;
         at.Get<ShakeActor>()->StopShake();  // the last blow's trembling would move this number out of its row
         BattleUIParameterNum& digits = *_Parent->CreateDmgLabel(at, dmg, colorOf(attacker), size);
-        digits.MoveBy(place);
-        const int side = !SharesRow(numbers) ? 0 : number % 2 ? 1 : -1;
+        digits.MoveBy({0, spot.up});
         if (numbers == 1)
             digits.SetDispCritical(result._IsEmDmgCritical);
         else
-            digits.SetInCrowd(side != 0 ? 26 : numbers > kFew ? 34 : 44, side, result._IsEmDmgCritical);
+            digits.SetInCrowd(spot.size, spot.side, result._IsEmDmgCritical);
     }
     PictureOf(icon).Tremble();
     if (result._IsEmDmgCritical) _Parent->ShakeCamera();
@@ -183,7 +192,7 @@ void BattlePerformHitAct::strike(BattleIcon& icon, const BattleIconComputeResult
     }
     const Ref<EffectBase> effect =
         _Parent->hitEffect_PlAtkPistolToEnemy(attacker, at, result, seq, result._IsPlAtkReverseEffect != second);
-    if (effect) effect->Host().SetWorldPosition(at.ToWorld(place * 0.5f));
+    if (effect) effect->Host().SetWorldPosition(at.ToWorld({0, spot.up / 2}));
     _Parent->hitSE_PlAtkPistolToEnemy(attacker, result, seq);
 }
 
