@@ -32,7 +32,7 @@ TEST_F(MailBox, TheLastPresentTakesItsPageAlong) {
     GoHome();
     Fill(999);
     Touch("受信箱");
-    WaitFor("1 /100");
+    WaitFor("1 / 100");
     Touch("まとめて受け取る");  // of all pages
     Touch("OK");
     WaitFor("プレゼントはありません");
@@ -42,14 +42,14 @@ TEST_F(MailBox, TheLastPresentTakesItsPageAlong) {
 
     Fill(21);
     Touch("受信箱");
-    for (const char* page : {"2 /3", "3 /3"}) {
+    for (const char* page : {"2 / 3", "3 / 3"}) {
         Touch("NextPage");
         WaitFor(page);
     }
     EXPECT_TRUE(Shows("贈りもの21"));
     Touch("受け取る");
     Touch("OK");
-    WaitFor("2 /2");
+    WaitFor("2 / 2");
     EXPECT_TRUE(Shows("贈りもの11"));
 }
 

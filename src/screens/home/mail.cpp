@@ -105,7 +105,7 @@ void MailWindow::setUp(List<Ptr<EntityIncentive>> mails) {
 void MailWindow::show(bool fromTop) {
     m_Page = Pages->GetList(true, OfKind(m_Kind));
     if (m_Page.empty() && Pages->CurrentPage() > 1) return void(Pages->PrevPage());  // all of the last one were taken
-    Label_Count->text = fmt::format("{} /{}", m_All->Count(), Box()._receive->_max_count);
+    Label_Count->text = fmt::format("{} / {}", m_All->Count(), Box()._receive->_max_count);
     Label_Switch->text = m_IsHistory ? "受け取る" : "受け取り履歴";
     Button_All->Host().SetActive(!m_IsHistory);
     Button_All->SetDisable(m_Page.empty());

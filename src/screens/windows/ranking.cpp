@@ -68,7 +68,7 @@ void RankingRow::Show(const Ranked& row) {
     Label_Name->text = row.name;
     Label_Score->text = Thousands(row.score) + "pt";
     const bool is_team = !row.team_id.empty();
-    Label_Goods->text = is_team ? row.members : fmt::format("♥ {}", row.goods);
+    Label_Goods->text = is_team ? row.members : "♥ " + Thousands(row.goods);
     Emblem->Host().SetActive(is_team);
     if (is_team) Emblem->Set(fmt::format("emblem_{}", 8 - row.team_rank));
     Face->Set(Atlas::Find("Faces"), FaceSprite(std::max(row.agent, AGENT_ID{1})));

@@ -17,7 +17,7 @@ void CmnUIPaginatorSimple::Setup(int pages) {
 }
 
 void CmnUIPaginatorSimple::show() {
-    if (Label_PageNum) Label_PageNum->text = fmt::format("{} /{}", _pages < 1 ? 0 : _current, _pages);
+    if (Label_PageNum) Label_PageNum->text = fmt::format("{} / {}", _pages < 1 ? 0 : _current, _pages);
     Host().SetActive(_pages > 1);  // a single page has no number
 }
 
