@@ -276,9 +276,7 @@ WebResponse GameServer::Page(const WebRequest& request) {
     const std::string* page = content.pages.Find(name.starts_with("contact") ? "contact" : name);
     if (!page) return {.status = 404};
     WebResponse response{.headers = {{"Content-Type", "text/html; charset=UTF-8"}}, .body = *page};
-    constexpr std::string_view kHeading = "</h1>";
-    if (const std::size_t heading = response.body.find(kHeading); name == "info/0" && heading != std::string::npos)
-        response.body.insert(heading + kHeading.size(), NewsOfToday(content, Now()));
+    if (name == "info/0") response.body.insert(0, NewsOfToday(content, Now()));
     return response;
 }
 
