@@ -301,20 +301,18 @@ void TraceComboChecker::showCount(bool grows) {
     const int heat = std::min(count, 10) - 4;
     label.color =
         heat < 0 ? Color{1, 1, 1, 1} : Color{1, 0.92156863f - static_cast<float>(heat) * 0.15359478f, 0.015686275f, 1};
+    label.effectColor = Color::Hex(heat < 4 ? 0x000000 : 0xffffff);  // red can be read on red panels, too
     const bool is_short = ComboCount() < FLUSH_COMBO_NEED_NUM;  // enemies lengthen a line, too
     label.color.a = is_short ? 0.5f : 1;
     const float size = is_short ? 0.8f : 1 + static_cast<float>(heat + 1) / 14;
     m_Anim_TotalKind->_Scale_Start = Vec3{1, 1, 1} * (grows ? size * 1.3f : size);
     m_Anim_TotalKind->_Scale_End = Vec3{1, 1, 1} * size;
     m_Anim_TotalKind->StartAnim();
-    if (ComboCount() > 1) {
-        const BattleIcon &last = *m_ComboList.back(), &before = *m_ComboList[m_ComboList.size() - 2];
+    if (!m_ComboList.empty()) {
+        const BattleIcon &last = *m_ComboList.back(), &before = *m_ComboList[std::max(ComboCount() - 2, 0)];
+        const Vec2 way{static_cast<float>(before.m_Col - last.m_Col), static_cast<float>(last.m_Row - before.m_Row)};
         const float room = View::Size().x - View::ToPixel(last.Host().WorldPosition()).x * View::UnitsPerPixel();
-        m_Trace_Focus->KeepClear(
-            {static_cast<float>(before.m_Col - last.m_Col) * 2, static_cast<float>(last.m_Row - before.m_Row) * 2},
-            room);
-    } else {
-        m_Trace_Focus->KeepClear({}, 0);
+        m_Trace_Focus->KeepClear(way, last.m_Col == 0, room);
     }
 
     const int supplies = std::max({m_FlushEnergyCnt, m_FlushRepairCnt, m_FlushHerbCnt});

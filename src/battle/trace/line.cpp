@@ -98,11 +98,12 @@ void BattleUITraceFocus::SetDisp(bool flag) {
     Host().SetActive(flag);
     if (flag && _Anim_Scale) _Anim_Scale->StartAnim();
 }
-void BattleUITraceFocus::KeepClear(Vec2 before, float room) {
+void BattleUITraceFocus::KeepClear(Vec2 before, bool is_first_column, float room) {
     if (!_Beside) return;
-    constexpr float kAside = 170, kHalfWidth = 70;
-    const bool is_above = before.y > 1, is_left = before.x > 1 || room < kAside + kHalfWidth;
-    _Beside->SetPosition(is_above ? Vec3{is_left ? -kAside : kAside, -70, 0} : Vec3{0, 46, 0});
+    constexpr float kAside = 170, kHalfWidth = 70, kInside = 60;
+    const bool is_left = !is_first_column && (before.x > 0 || room < kAside + kHalfWidth);
+    _Beside->SetPosition(before.y > 0 ? Vec3{is_left ? -kAside : kAside, -70, 0}
+                                      : Vec3{is_first_column ? kInside : 0, 46, 0});
 }
 void BattleUITraceFocus::Follow(Vec2 pixel) {
     const std::optional<Vec3> place = View::ToWorld(pixel, Host().Layer());

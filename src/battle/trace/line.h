@@ -57,8 +57,9 @@ class BattleUITraceFocus : public Component {
 
     void SetDisp(bool flag);
     void Follow(Vec2 pixel);
-    // Nothing is told on top of the panel before, which lies there from here, nor beyond the room on the right.
-    void KeepClear(Vec2 before, float room);
+    // Nothing is told on top of the panel before, which lies there from here, nor on the agents beside the first
+    // column, nor beyond the room on the right.
+    void KeepClear(Vec2 before, bool is_first_column, float room);
 };
 
 }  // namespace zel
