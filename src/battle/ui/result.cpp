@@ -257,13 +257,13 @@ void BattleUIQuestResultDialog::openItems() {
     const bool missions = hasMissions();
     Root_GetItem->SetPosition({0, missions ? -130.0f : 0});
     const bool few = shown <= (missions ? 4 : 8), many = shown > (missions ? 12 : 18);
-    const float scale = few ? 1.2f : many ? 0.66f : 1;
+    const float scale = few ? 1.2f : many ? 0.66f : shown > 12 ? 0.9f : 1;
     Grid_GetItem->maxPerLine = few ? 4 : many ? 9 : 6;
     const int wide = std::min(shown, Grid_GetItem->maxPerLine);
     Grid_GetItem->Host().SetScale(scale);
     const float aside = few ? 140 : 0;  // the winner stands beside them
     Grid_GetItem->Host().SetPosition(
-        {static_cast<float>(1 - wide) * Grid_GetItem->cellWidth * scale / 2 + aside, shown <= 4 ? 20.0f : 120.0f});
+        {static_cast<float>(1 - wide) * Grid_GetItem->cellWidth * scale / 2 + aside, shown <= 4 ? 20.0f : 134.0f});
     Rays->SetActive(few);
     Winner->Host().SetActive(few);
     Winner->Show(m_BtlSetting->m_SetPlParams[0]->_agent_id);
