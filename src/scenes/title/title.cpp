@@ -104,6 +104,7 @@ void SceneTitle::reportProgress(int progress, bool is_end, bool is_skip) {
 }
 
 Routine SceneTitle::procFirstPlay() {
+    m_TitleUI->_Dim->SetActive(true);
     m_TitleUI->_EULADialog->Open();
     reportProgress(1);
     m_TitleUI->StartEraseTTS();
@@ -119,12 +120,13 @@ Routine SceneTitle::procFirstPlay() {
     }
     if (Sys::Net()->IsResetFlag()) {
         co_await offerTutorialSkip();
-        if (m_IsTutorialSkipped) co_return;
+        if (m_IsTutorialSkipped) co_return m_TitleUI->_Dim->SetActive(false);
     }
     co_await getHelp();
     reportProgress(3);
     co_await procDownloadAssetBundle();
 
+    m_TitleUI->_Dim->SetActive(false);
     m_TitleUI->HidePanelBg_1st();
     m_TitleUI->StartEraseTitleLogo();
     reportProgress(4);

@@ -19,7 +19,7 @@ namespace zel {
 FIELDS(TitleUIConfirmEULADialog, (_Root_ConfirmEULAToPlayDialogObj, Optional), OpenToPlayDialog, CloseToPlayDialog)
 FIELDS(TitleUIController, _EULADialog, _Panel_Bg_1st, _Panel_Body, (_Tex_Bg_1st, Optional), _Label_Version,
        _Label_UserId, _Label_Recomend, _Bg1st_Ease, _FadeDuration, _Sprite_TitleLogo, _Sprite_Button_TouchToStart,
-       _Anim_Alpha_TitleLogo_Erase, _Anim_Alpha_TTS, _Anim_Alpha_TTS_Erase, _Root_Button, _Obj_Menu_Dialog,
+       _Anim_Alpha_TitleLogo_Erase, _Anim_Alpha_TTS, _Anim_Alpha_TTS_Erase, _Root_Button, _Dim, _Obj_Menu_Dialog,
        _Obj_RecommendedModel_Dialog, _Obj_CacheClearConfirm_Dialog, _Obj_CacheClearSuccess_Dialog, _Obj_Message_Dialog,
        (_Obj_Attention_Dialog, Optional), _Obj_Nickname_Dialog, (_Button_PcBanner, Optional),
        (_Button_Twitter, Optional), (_Button_LiveStream, Optional), _Label_Message, _Label_Nickname_Error,

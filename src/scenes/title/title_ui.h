@@ -42,6 +42,7 @@ class TitleUIController : public UIController {
     Ref<Widget> _Sprite_TitleLogo, _Sprite_Button_TouchToStart;
     Ref<AnimUIWidgetAlpha> _Anim_Alpha_TitleLogo_Erase, _Anim_Alpha_TTS, _Anim_Alpha_TTS_Erase;
     Ref<SceneObject> _Root_Button;
+    Ref<SceneObject> _Dim;  // behind the first questions, and between them
     Ref<SceneObject> _Obj_Menu_Dialog, _Obj_RecommendedModel_Dialog, _Obj_CacheClearConfirm_Dialog,
         _Obj_CacheClearSuccess_Dialog, _Obj_Message_Dialog, _Obj_Attention_Dialog, _Obj_Nickname_Dialog;
     Ref<UICommonButton> _Button_PcBanner, _Button_Twitter, _Button_LiveStream;
