@@ -26,8 +26,11 @@ struct Line {
 // Its strength, and what it does besides.
 std::array<Line, 5> LinesOf(int item) {
     const AgentBaseParam status = ArmsDef::GetAccStatus(item);
-    std::array<Line, 5> lines{
-        {{"攻撃", status._attack + status._base_attack}, {"シールド", status._durability}, {"HP", status._hp}, {}, {}}};
+    std::array<Line, 5> lines{{{"攻撃力", status._attack + status._base_attack},
+                               {"シールド", status._durability},
+                               {"HP", status._hp},
+                               {},
+                               {}}};
     const List<ArmsSkillParam> skills = ArmsDef::GetAccPassiveSkill(item);
     for (std::size_t i = 0; i < std::min<std::size_t>(skills.size(), 2); ++i)
         lines.at(3 + i).text = skills[i]._skill_name;
