@@ -132,7 +132,7 @@ Routine Guide::AskFor(Ref<SceneObject> target) {
     SetDispTutorialAttention(target);
     // From above on its right, or from where there is room.
     const Vec3 place = Host().ToLocal(target->WorldPosition());
-    const float right = place.x + 140 > View::Size().x / 2 ? -1 : 1, up = place.y > 320 ? -1 : 1;
+    const float right = place.x + 140 > View::GameSize().x / 2 ? -1 : 1, up = place.y > 320 ? -1 : 1;
     SetDispCursolShow(target, Vec2{right, up} * 80, right * (90 + 45 * up));
     fenceIn(*target);
     const Ref<TapWatch> watch = target->Add<TapWatch>();
@@ -165,7 +165,7 @@ void Guide::OpenMessageDialog(const std::string& text, std::function<void()> clo
     if (m_BoardHeight == 0) m_BoardHeight = m_MessageBoard->height;
     m_MessageText->text = text;
     m_MessageBoard->height = m_BoardHeight + kLine * std::max<int>(std::ranges::count(text, '\n') - 1, 0);
-    const float free = std::max(View::Size().x / 2 - kHalfWords, 0.0f);  // narrow screens have less room beside it
+    const float free = std::max(View::GameSize().x / 2 - kHalfWords, 0.0f);  // narrow screens have less room beside it
     m_Message->SetPosition({std::clamp(x, -free, free), y});
     m_Message->SetActive(true);
     makeRoom();
