@@ -114,7 +114,6 @@ struct EntityPremiumPass {
 
     bool IsValidDate() const;
     double GetDiffTime() const;
-    std::optional<std::string> GetDiffTimeDaysLabel(const std::string& str) const;
 };
 
 }  // namespace zel
