@@ -59,13 +59,13 @@ void BattleShows::ShowPlDmg(const List<TargetDmg>& list, HARM harm) {
         if (dmg.hp_dmg > 0) {
             const Ref<BattleUIParameterNum> number = CreatePlDmgLabel(at, dmg.hp_dmg, color);
             number->SetDispHpIcon(true);
-            number->MoveBy({0, both ? kRow : 0});
+            number->SetDiffPos({0, both ? kRow : 0});
             if (is_shot) PlayHitSE(EM_ATK_PISTOL_PIERCE_01);
         }
         if (dmg.dur_dmg > 0) {
             const Ref<BattleUIParameterNum> number = CreatePlDmgLabel(at, dmg.dur_dmg, color);
             number->SetDispDurIcon(true);
-            number->MoveBy({0, both ? -kRow : 0});
+            number->SetDiffPos({0, both ? -kRow : 0});
             if (is_shot) PlayHitSE(EM_ATK_PISTOL_PIERCE_01);
         }
         if (dmg.is_barrier_break)
@@ -119,12 +119,12 @@ void BattleShows::ShowPlHeal(const List<TargetHeal>& list, bool is_se) {
         if (heal.hp_heal > 0) {
             const Ref<BattleUIParameterNum> number = CreateDmgLabel(at, heal.hp_heal, BTL_NUM_COLOR::CURE_RED);
             number->SetDispHpIcon(true);
-            number->MoveBy({0, both ? kRow : 0});
+            number->SetDiffPos({0, both ? kRow : 0});
         }
         if (heal.dur_heal > 0) {
             const Ref<BattleUIParameterNum> number = CreateDmgLabel(at, heal.dur_heal, BTL_NUM_COLOR::CURE_GREEN);
             number->SetDispDurIcon(true);
-            number->MoveBy({0, both ? -kRow : 0});
+            number->SetDiffPos({0, both ? -kRow : 0});
         }
         if (heal.revive) CreateEffect(164, at, 0.3f);
         if (!frame) continue;

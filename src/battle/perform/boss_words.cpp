@@ -70,7 +70,7 @@ void ShowNumber(BattleShows& stage, int dmg, BTL_NUM_COLOR color, const BattleIc
     const float size = hit._IsEmDmgWeakness ? 1.2f : hit._EmDmgSize > 0 ? hit._EmDmgSize : 1;
     const Ref<BattleUIParameterNum> number = stage.CreateDmgLabel(PlaceOfBoss(stage), dmg, color, size);
     constexpr Vec3 kBelow{0, -25};  // its top may be the screen's
-    number->MoveBy(place + kBelow + kPlaces[static_cast<std::size_t>(seq) % std::size(kPlaces)] * 2);
+    number->SetDiffPos(place + kBelow + kPlaces[static_cast<std::size_t>(seq) % std::size(kPlaces)] * 2);
     number->SetDispCritical(hit._IsEmDmgCritical);
     if (BattleUIBossStatus* panel = PanelOf(stage)) panel->Flinch();
 }

@@ -13,7 +13,9 @@
 #include "battle/ui/stage_effect.h"
 #include "data/defs/battle_def.h"
 #include "data/defs/enemy_id.h"
+#include "data/defs/params/perform.h"
 #include "engine/object/clock.h"
+#include "engine/object/random.h"
 #include "engine/object/template.h"
 #include "engine/record/fields.h"
 
@@ -120,11 +122,15 @@ static auto Back(const Ref<Pool>& pool, const Component& pop_up) {
     };
 }
 
-Ref<BattleUIParameterNum> BattleShows::CreateDmgLabel(SceneObject& anchor, int val, BTL_NUM_COLOR color, float scale) {
+Ref<BattleUIParameterNum> BattleShows::CreateDmgLabel(SceneObject& anchor, int val, BTL_NUM_COLOR color, float scale,
+                                                      bool random_pos) {
     const Ref<BattleUIParameterNum> number = take<BattleUIParameterNum>(_DmgObjPool, anchor, scale);
     number->StartAction(val, color, 0, Back(_DmgObjPool, *number));
     // Numbers stay where they begin: while the stage trembles, that would put them on each other.
-    if (_BtlUI) number->MoveBy(_BtlUI->m_CamShakeActor->m_Target->Position() * -1);
+    if (_BtlUI) number->SetDiffPos(_BtlUI->m_CamShakeActor->m_Target->Position() * -1);
+    const PerformCmnParam& pfm = *Params::Pfm();
+    const auto spread = [](float most) { return Random::Looks().Range(-most, most); };
+    if (random_pos) number->SetDiffPos({spread(pfm.DmgLabelPos_RandX), spread(pfm.DmgLabelPos_RandY)});
     return number;
 }
 Ref<BattleUIParameterNum> BattleShows::CreatePlDmgLabel(SceneObject& anchor, int val, BTL_NUM_COLOR color) {

@@ -83,7 +83,8 @@ class BattleShows : public BattleShow {
 
     // ---- Numbers and words ------------------------------------------------------------------------------------------
 
-    Ref<BattleUIParameterNum> CreateDmgLabel(SceneObject& anchor, int val, BTL_NUM_COLOR color, float scale = 1);
+    Ref<BattleUIParameterNum> CreateDmgLabel(SceneObject& anchor, int val, BTL_NUM_COLOR color, float scale = 1,
+                                             bool random_pos = false);
     Ref<BattleUIParameterNum> CreatePlDmgLabel(SceneObject& anchor, int val, BTL_NUM_COLOR color);
     void CreateEmRecoveryLabel(BattleIcon& icon, int val);
     void CreateCaption(SceneObject& anchor, BATTLE_CAPTION caption, const std::string& text = {});

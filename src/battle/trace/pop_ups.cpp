@@ -45,7 +45,7 @@ void BattleUIParameterNum::SetInCrowd(int size, int side, bool is_critical) {
     _Label_Num->fontSize = size;
     if (is_critical) _Label_Num->text += "!";
     constexpr int kGap = 10;  // or two would be read as one
-    MoveBy({static_cast<float>(side * (_Label_Num->Width() + kGap)) / 2, 0});
+    SetDiffPos({static_cast<float>(side * (_Label_Num->Width() + kGap)) / 2, 0});
 }
 void BattleUIParameterNum::dispIcon(Sprite& icon, bool flag) {
     icon.Host().SetActive(flag);

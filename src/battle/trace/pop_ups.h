@@ -51,7 +51,7 @@ class BattleUIParameterNum : public BattlePopUp {
     void SetDispHpIcon(bool flag) { dispIcon(*_Sprite_Hp, flag); }
     void SetDispDurIcon(bool flag) { dispIcon(*_Sprite_Dur, flag); }
     void SetLabelDepth(int diff) { _Label_Num->depth = _Label_Depth + diff; }
-    void MoveBy(Vec3 way) { _Root_Nums->SetPosition(_Root_Nums->Position() + way); }
+    void SetDiffPos(Vec3 diff) { _Root_Nums->SetPosition(_Root_Nums->Position() + diff); }  // from where it is
 
   private:
     void dispIcon(Sprite& icon, bool flag);

@@ -108,8 +108,8 @@ void Guide::RemoveTutorialAttention() {
     gone->ReverseAnim();
 }
 
-void Guide::SetDispCursolShow(const Ref<SceneObject>& target, Vec2 offset, float angle) {
-    m_Cursor->Host().SetPosition(Host().ToLocal(target->WorldPosition()) + Vec3{offset.x, offset.y, 0});
+void Guide::SetDispCursolShow(const Ref<SceneObject>& target, Vec3 offset, float angle) {
+    m_Cursor->Host().SetPosition(Host().ToLocal(target->WorldPosition()) + offset);
     m_Cursor->Host().SetRotation({0, 0, angle});
     m_Cursor->StartAnim();
 }
@@ -133,7 +133,7 @@ Routine Guide::AskFor(Ref<SceneObject> target) {
     // From above on its right, or from where there is room.
     const Vec3 place = Host().ToLocal(target->WorldPosition());
     const float right = place.x + 140 > View::GameSize().x / 2 ? -1 : 1, up = place.y > 320 ? -1 : 1;
-    SetDispCursolShow(target, Vec2{right, up} * 80, right * (90 + 45 * up));
+    SetDispCursolShow(target, Vec3{right, up} * 80, right * (90 + 45 * up));
     fenceIn(*target);
     const Ref<TapWatch> watch = target->Add<TapWatch>();
     // Nobody is stuck before what doesn't answer.

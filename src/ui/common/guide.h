@@ -26,7 +26,7 @@ class Guide : public Component {
     void SetDispPeeping(const Ref<SceneObject>& target, float peeping_scale_x, float peeping_scale_y);
     void RemoveTutorialAttention();  // and the hole
     // The hand points up at 0 degrees.
-    void SetDispCursolShow(const Ref<SceneObject>& target, Vec2 offset, float angle);
+    void SetDispCursolShow(const Ref<SceneObject>& target, Vec3 offset, float angle);
     void SetDispCursolHide();
 
     // A tap closes it, but not before the player can have read it.

@@ -105,7 +105,7 @@ Routine BattlePerformHitAct::showHit(Ref<BattleIcon> icon, float delay, Look loo
     // without a look, whoever wasn't struck stands here, too.
     const bool struck = look || (_PfmClass.Skill() && whole._EmHpBefore > 0);
     if (results.empty() && struck && !whole._IsPlAtkMiss && !whole._IsPlAtkDamageInvalided) {
-        _Parent->CreateDmgLabel(at, 0, colorOf(*_PlParam))->MoveBy({0, SpotOf(*icon, 0, 1).up});
+        _Parent->CreateDmgLabel(at, 0, colorOf(*_PlParam))->SetDiffPos({0, SpotOf(*icon, 0, 1).up});
         PictureOf(*icon).Tremble();
     }
     int blows = 0;
@@ -172,7 +172,7 @@ void BattlePerformHitAct::strike(BattleIcon& icon, const BattleIconComputeResult
         const float size = result._IsEmDmgWeakness ? 1.2f : result._EmDmgSize;
         at.Get<ShakeActor>()->StopShake();  // the last blow's trembling would move this number out of its row
         BattleUIParameterNum& digits = *_Parent->CreateDmgLabel(at, dmg, colorOf(attacker), size);
-        digits.MoveBy({0, spot.up});
+        digits.SetDiffPos({0, spot.up});
         if (numbers == 1)
             digits.SetDispCritical(result._IsEmDmgCritical);
         else

@@ -7,11 +7,12 @@ namespace zel {
 
 struct PerformCmnParam {
     RECORD(PerformCmnParam)
-    float BattleEndResultWait = 0, PlAtkFlushDelayTerm = 0, PlAtkBossFlushDelayTerm = 0, PlAtkFlushDelayTerm_Attack = 0,
-          PlAtkFlushDelayTerm_Other = 0, PlAtkFlushDelayTerm_Other_LimitCombo = 0, PlAtkDelayTerm_Revenge = 0,
-          PlAtkDelayTerm_Thunderbolt = 0, PlAtkDelayTerm_Venom = 0, PlAtkFlushWait = 0, PlAtkTransformStartWait = 0,
-          PlAtkTransformChangeWait = 0, PlAtkTransformWait = 0, BossMoveBeforeWait = 0, EmAtkPerformWait = 0,
-          EmNmlAtkTotalTime = 0, EmPierceAtkTotalTime = 0;
+    float DmgLabelPos_RandX = 0, DmgLabelPos_RandY = 0, BattleEndResultWait = 0, PlAtkFlushDelayTerm = 0,
+          PlAtkBossFlushDelayTerm = 0, PlAtkFlushDelayTerm_Attack = 0, PlAtkFlushDelayTerm_Other = 0,
+          PlAtkFlushDelayTerm_Other_LimitCombo = 0, PlAtkDelayTerm_Revenge = 0, PlAtkDelayTerm_Thunderbolt = 0,
+          PlAtkDelayTerm_Venom = 0, PlAtkFlushWait = 0, PlAtkTransformStartWait = 0, PlAtkTransformChangeWait = 0,
+          PlAtkTransformWait = 0, BossMoveBeforeWait = 0, EmAtkPerformWait = 0, EmNmlAtkTotalTime = 0,
+          EmPierceAtkTotalTime = 0;
     int EmNmlAtkClampNum = 0;
     float EmPierceAtkWait = 0, EmNmlAtkEffPos_RandX = 0, EmNmlAtkEffPos_RandY = 0, EmNmlAtkEffScale_Rand = 0,
           EmNmlAtkBallPos_RandX = 0, EmNmlAtkBallPos_RandY = 0, EmExt2EscapeWait = 0, EmExt2BomberWait = 0,
