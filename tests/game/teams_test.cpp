@@ -88,6 +88,13 @@ TEST_F(Teams, AFounderSpeaksAndLeaves) {
     Touch("Close");
     Pass(1);
     Touch("Close");
+    Pass(1);
+    Touch("交換所");
+    WaitFor("大部隊の証交換所");
+    Pass(1);
+    EXPECT_FALSE(Find("送信", true)) << "the chat stays below";
+    Touch("Back");
+    Pass(1);
 
     // The drawer is as it was left.
     Touch("Back");
