@@ -122,5 +122,8 @@ bool EntityPremiumPass::IsValidDate() const {
     return start_date <= now && now <= end_date;
 }
 double EntityPremiumPass::GetDiffTime() const { return end_date.SecondsSince(Now()); }
+std::optional<std::string> EntityPremiumPass::GetDiffTimeDaysLabel(const std::string& str) const {
+    return RemainingDays(str, GetDiffTime());
+}
 
 }  // namespace zel

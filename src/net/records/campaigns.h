@@ -114,6 +114,7 @@ struct EntityPremiumPass {
 
     bool IsValidDate() const;
     double GetDiffTime() const;
+    std::optional<std::string> GetDiffTimeDaysLabel(const std::string& str) const;
 };
 
 }  // namespace zel

@@ -2,9 +2,6 @@
 
 #include <fmt/format.h>
 
-#include <algorithm>
-#include <utility>
-
 namespace zel {
 
 namespace {
@@ -44,12 +41,6 @@ std::optional<std::string> RemainingEvent(const std::string& str, double seconds
     if (seconds < 0) return {};
     const Span span(seconds);
     return str + (span.days ? fmt::format("{}日{}時間", span.days, span.hours) : span.Text());
-}
-std::string RoughlyRemaining(const std::string& str, double seconds) {
-    const int left = std::max(static_cast<int>(seconds), 0);
-    for (const auto& [length, unit] : {std::pair(86400, "日"), std::pair(3600, "時間"), std::pair(60, "分")})
-        if (left >= length) return fmt::format("{}{}{}", str, left / length, unit);
-    return fmt::format("{}{}秒", str, left);
 }
 
 }  // namespace zel

@@ -9,6 +9,5 @@ namespace zel {
 std::optional<std::string> RemainingHours(const std::string& str, double seconds);  // "あと50時間", "あと3時間20分"
 std::optional<std::string> RemainingDays(const std::string& str, double seconds);  // "あと2日", "あと3時間20分"
 std::optional<std::string> RemainingEvent(const std::string& str, double seconds);  // "あと2日5時間"
-std::string RoughlyRemaining(const std::string& str, double seconds);  // "あと2日", "あと3時間": where there is little room
 
 }  // namespace zel

@@ -34,7 +34,6 @@
 #include "net/records/campaigns.h"
 #include "net/records/events.h"
 #include "net/records/people.h"
-#include "net/records/remaining.h"
 #include "screens/home/banners.h"
 #include "screens/home/figure.h"
 #include "screens/home/offers.h"
@@ -212,7 +211,7 @@ void HomeMenu::showOffers() {
     }
     const Ptr<EntityPremiumPass>& pass = Sys::DataStore()->m_ActivePremiumPass;
     Offers->FindBelow("Pass")->GetBelow<Label>(true)->text =
-        pass && pass->IsValidDate() ? RoughlyRemaining("あと", pass->GetDiffTime()) : "パス購入";
+        pass && pass->IsValidDate() ? pass->GetDiffTimeDaysLabel("あと").value_or("") : "パス購入";
     Offers->FindBelow("Computer")->SetActive(!RemoteParam("PcPreRegUrl").empty());
 }
 // Some campaigns bring a picture of their own, and their tiles have a place for it. Until it comes, and when it never

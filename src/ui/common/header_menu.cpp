@@ -5,7 +5,6 @@
 #include "app/services/sound_player.h"
 #include "data/defs/names/se_name.h"
 #include "engine/record/fields.h"
-#include "net/records/remaining.h"
 #include "ui/common/page.h"
 #include "ui/common/root.h"
 #include "ui/common/web_dialogs.h"
@@ -105,10 +104,13 @@ void CmnHeaderMenu::SetDispWeeklyRankingDiffDate() {
     CancelLater(&CmnHeaderMenu::SetDispWeeklyRankingDiffDate);
     Later(60, &CmnHeaderMenu::SetDispWeeklyRankingDiffDate);
 }
-// Weeks end with Sunday.
+// Weeks end with Sunday; the largest unit says enough.
 std::string CmnHeaderMenu::WeeklyRankingDiffText(DateTime now) {
     const int daysToMonday = (7 - now.Weekday()) % 7 + 1;
-    return RoughlyRemaining("あと", now.Date().AddDays(daysToMonday).SecondsSince(now));
+    const auto left = static_cast<int>(now.Date().AddDays(daysToMonday).SecondsSince(now));
+    for (const auto& [seconds, unit] : {std::pair(86400, "日"), std::pair(3600, "時間"), std::pair(60, "分")})
+        if (left >= seconds) return fmt::format("あと{}{}", left / seconds, unit);
+    return fmt::format("あと{}秒", left);
 }
 
 }  // namespace zel
