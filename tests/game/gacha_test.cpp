@@ -49,6 +49,8 @@ TEST_F(Gachas, TenAtOnceAreThePlayersForGood) {
     Touch("灯祭りガチャ");
     Touch("10回ガチャ");
     const BGM_NAME tune = Sys::Sound()->CurrentBGM();
+    const Ref<Label> notice = Sys::CmnUI()->CmnDialog()->Shared<CmnUIAcvNotification>()->Label_AcvText;
+    const std::string told = notice->text;
     const int gems = User().m_GemData.GetAmount(), arms = User().m_Inventory._arms->Count();
     Touch("引く");
     if (!Wait([] { return User().m_Inventory._arms->_list.Count() > 0 && Sys::DataStore()->IsSaveCompleted(); }))
@@ -58,10 +60,9 @@ TEST_F(Gachas, TenAtOnceAreThePlayersForGood) {
     EXPECT_EQ(left, gems - 3000);
     EXPECT_GE(now, arms + 10);
     EXPECT_EQ(Sys::Sound()->CurrentBGM(), BGM_NAME::BGM_033) << "the machine's, until all was seen";
-    const auto& notices = *Sys::CmnUI()->CmnDialog()->Shared<CmnUIAcvNotification>();
-    EXPECT_FALSE(notices.IsPerform());
+    EXPECT_EQ(notice->text, told);
     CloseResult();
-    EXPECT_TRUE(notices.IsPerform()) << "ten are more than one had";
+    EXPECT_TRUE(Wait([&] { return notice->text != told; }, 3)) << "ten are more than one had";
     EXPECT_EQ(Sys::Sound()->CurrentBGM(), tune);
     const Ref<GachaPage> page = World::FindComponent<GachaPage>();
     Tap(View::ToPixel(page->Plate->GetBelow<ItemIcon>()->Host().WorldPosition()));  // what brings that one along

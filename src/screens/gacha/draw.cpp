@@ -37,19 +37,6 @@ namespace {
 
 using Kind = GachaDraw::Kind;
 
-// Achievements wait until everything was seen.
-class HeldNotices {
-  public:
-    HeldNotices() { m_Banner->Hold(true); }
-    HeldNotices(const HeldNotices&) = delete;
-    ~HeldNotices() {
-        if (m_Banner) m_Banner->Hold(false);
-    }
-
-  private:
-    Ref<CmnUIAcvNotification> m_Banner = Sys::CmnUI()->CmnDialog()->Shared<CmnUIAcvNotification>();
-};
-
 std::string TicketName(int ticket) {
     const item_master_tblRow* info = ItemDef::GetItem(ticket);
     return info ? info->_name : "チケット";

@@ -11,6 +11,7 @@
 #include "engine/motion/tween.h"
 #include "engine/object/template.h"
 #include "engine/record/fields.h"
+#include "ui/common/banners.h"
 #include "ui/common/films.h"
 #include "ui/common/preview.h"
 #include "ui/widgets/figure.h"
@@ -46,6 +47,7 @@ void ArrivalWindow::OnOpen(AGENT_ID agent, const std::string& caption, const std
 }
 
 Routine ArrivalWindow::Play(AGENT_ID agent) {
+    const HeldNotices held;
     const Ref<SysSound> sound = Sys::Sound();
     Rays->color.a = Glow->color.a = Flash->color.a = 0;
     Figure->color = {0, 0, 0, 0};
@@ -90,6 +92,7 @@ Routine ArrivalWindow::Play(AGENT_ID agent) {
     co_await Seconds(0.8f);
     Root_Buttons->SetActive(true);
     m_IsAtRest = true;
+    co_await Until([] { return false; });  // the name stays as long as the window
 }
 
 Routine ArrivalWindow::WriteName(std::string name) {

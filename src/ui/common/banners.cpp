@@ -51,13 +51,19 @@ void NoticeBanner::SetLabel(const StrTitleDesc& record) {
     Label_AcvText->text = record.desc;
 }
 
-// Windows have their titles in the middle, whole screens in the corner, after their way back.
-void NoticeBanner::makeWay() {
+// Windows have their titles in the middle, whole screens in the corner, after their way back. Home has none, but what
+// the player owns lies in both corners: there is room between them, unless the screen is narrow.
+bool NoticeBanner::makeWay() {
     constexpr Vec3 kWayBack{48, 404, 0};
+    constexpr float kWide = 1500;
     const Vec3 corner = Root_Notification->Parent()->ToWorld(kWayBack);
     const Ref<SceneObject> front = TouchCamera::Hit(View::ToPixel(corner));
+    const std::string name = front ? front->Name() : "";
+    if (name == "Clear") return false;  // a window is still to come
+    const bool is_home = name == "Behind" && front->Get<Widget>()->color.a >= 1;
     Anim_Show->_Pos_End.x = Anim_Hide->_Pos_Start.x =
-        front && front->Name() == "Back" ? m_BesideScreen : m_BesideWindow;
+        name == "Back" || (is_home && View::Size().x > kWide) ? m_BesideScreen : m_BesideWindow;
+    return true;
 }
 
 void NoticeBanner::OnFrame() {
@@ -65,15 +71,14 @@ void NoticeBanner::OnFrame() {
     const auto fades = [] { return Sys::CmnUI() && Sys::CmnUI()->CmnFade() && Sys::CmnUI()->CmnFade()->IsFade(); };
     switch (m_Rno) {
         case 1:
-            if (!NimbrelUtil::CheckSubTime(m_Timer) || fades()) break;
+            if (!NimbrelUtil::CheckSubTime(m_Timer) || fades() || HeldNotices::IsAny()) break;
             // Whoever comes first has the screen until its queue is through.
-            if (s_Showing && s_Showing.Get() != this) break;
+            if ((s_Showing && s_Showing.Get() != this) || !makeWay()) break;
             s_Showing = this;
             SetLabel(m_Texts.front());
             m_Texts.pop_front();
             Sprite_Board->SetAlpha(1);
             Anim_Slide->Host().SetPosition({-1000, 0, 0});
-            makeWay();
             Anim_Show->StartAnim();
             m_Rno = 3;
             break;

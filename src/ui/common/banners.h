@@ -13,6 +13,18 @@ namespace zel {
 class AnimControlBase;
 struct EntityManageMessage;
 
+// Notices wait while one of these lives: they would pass unseen behind a film, or lie on a newcomer's name.
+class HeldNotices {
+  public:
+    HeldNotices() { ++s_Holders; }
+    HeldNotices(const HeldNotices&) = delete;
+    ~HeldNotices() { --s_Holders; }
+    static bool IsAny() { return s_Holders > 0; }
+
+  private:
+    static inline int s_Holders = 0;
+};
+
 // Shows what was queued, one after another, while no fade runs and no other banner shows.
 class NoticeBanner : public Component {
     COMPONENT(NoticeBanner, Component)
@@ -45,7 +57,7 @@ class NoticeBanner : public Component {
 
   private:
     void release();
-    void makeWay();
+    bool makeWay();                             // false: it isn't known yet where
     static inline Ref<NoticeBanner> s_Showing;  // the one that has the screen
     std::deque<StrTitleDesc> m_Texts;
     int m_Rno = 1;

@@ -10,6 +10,7 @@
 #include "data/player/remote.h"
 #include "engine/base/text.h"
 #include "net/connection/sys_net.h"
+#include "ui/common/banners.h"
 #include "ui/common/root.h"
 
 namespace zel {
@@ -20,6 +21,7 @@ constexpr float kPatience = 30;
 // Belongs to the common UI: a film that has begun ends in order, whatever becomes of who asked for it.
 static Reply<bool> Show(SysCmnUI& ui, std::string url, std::string trouble, std::string tardy, float patience) {
     constexpr float kFade = 0.7f, kMusicFade = 1.75f;
+    const HeldNotices held;
     const Ref<MovieManager> movie =
         Instantiate(FindTemplate("Prefab/UI/OpeningVideoPlayer"), ui.UIRoot())->Get<MovieManager>();
     movie->Host().SetActive(true);
