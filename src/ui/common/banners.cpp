@@ -60,7 +60,7 @@ bool NoticeBanner::makeWay() {
     const Ref<SceneObject> front = TouchCamera::Hit(View::ToPixel(corner));
     const std::string name = front ? front->Name() : "";
     if (name == "Clear") return false;  // a window is still to come
-    const bool is_home = name == "Behind" && front->Get<Widget>()->color.a >= 1;
+    const bool is_home = name == "Icon" && front->Parent()->Name() == "AP";
     Anim_Show->_Pos_End.x = Anim_Hide->_Pos_Start.x =
         name == "Back" || (is_home && View::Size().x > kWide) ? m_BesideScreen : m_BesideWindow;
     return true;
