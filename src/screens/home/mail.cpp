@@ -106,7 +106,8 @@ void MailWindow::show(bool fromTop) {
     m_Page = Pages->GetList(true, OfKind(m_Kind));
     if (m_Page.empty() && Pages->CurrentPage() > 1) return void(Pages->PrevPage());  // all of the last one were taken
     Label_Count->text = fmt::format("{} / {}", m_All->Count(), Box()._receive->_max_count);
-    Label_Switch->text = m_IsHistory ? "受け取る" : "受け取り履歴";
+    Label_Switch->text = m_IsHistory ? "プレゼント一覧" : "受け取り履歴";
+    List_Mails->empty->Get<Label>()->text = m_IsHistory ? "受け取ったものは、まだありません" : "プレゼントはありません";
     Button_All->Host().SetActive(!m_IsHistory);
     Button_All->SetDisable(m_Page.empty());
     if (!fromTop) return List_Mails->Refresh(m_Page.Count());
