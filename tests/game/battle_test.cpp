@@ -154,12 +154,11 @@ TEST_F(Battles, EndTheLessonsAndTellAtHomeWhatWasAchieved) {
     setting.m_QuestClearStatus = QUEST_CLEAR_STATUS::CLEARED_BACK;
     Turn().SetState(BTL_TURN_STATE::RESULT_CHECK);
     ASSERT_TRUE(Wait([&] { return Shows("次へ") || (Act(), false); }, 60));  // past the praise
-    const Ref<CmnUIAcvNotification> banners = Sys::CmnUI()->CmnDialog()->Shared<CmnUIAcvNotification>();
-    EXPECT_TRUE(banners->IsLock() && !banners->IsPerform());
+    EXPECT_TRUE(HeldNotices::IsAny());
     EXPECT_EQ(CurrentPlayer().m_TutorialData._status, TUTORIAL_STATUS::FIRST_ACHIEVEMENT);
     ASSERT_TRUE(Sys::Battle()->m_CurrentQuestScoreData);
     EXPECT_EQ(Sys::Battle()->m_CurrentQuestScoreData->score, setting.m_Score);
-    PressUntil([&] { return !banners->IsLock(); });  // from here on it is told
+    PressUntil([] { return !HeldNotices::IsAny(); });  // from here on it is told
 }
 
 TEST_F(Battles, GoByThemselvesIfThePlayerLikes) {

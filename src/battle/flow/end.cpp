@@ -45,6 +45,7 @@
 #include "net/records/account.h"
 #include "net/records/sent.h"
 #include "ui/common/ask.h"
+#include "ui/common/banners.h"
 #include "ui/common/films.h"
 #include "ui/common/gains.h"
 #include "ui/common/guide.h"
@@ -437,6 +438,7 @@ class State_BattleTurn_QuestResultDisp : public BattleFlowState {
             record._best_weekly_score = std::max(record._best_weekly_score, told->current_score);
             if (told->event_current_point > 0) store.m_EventPoint[setting().m_QuestEventID] = told->event_current_point;
         }
+        std::optional<HeldNotices> held(std::in_place);  // what was achieved is told last
         ToQuest next = SaveLastResultAndUnlockCheck(setting(), answer->battleResult);
         co_await WaitUntilSaved(*this);
         Sys::Battle()->DeleteBattleSaveData();
@@ -470,7 +472,7 @@ class State_BattleTurn_QuestResultDisp : public BattleFlowState {
         co_await Until([] { return !Sys::CmnUI()->CmnDialog()->IsOpen(); });
         if (setting().m_IsScoreRanking && store.m_IsOnline) co_await enterRanking();
 
-        HoldAchievements(false);
+        held.reset();
         co_await offerLuckyBox();
         Sys::Sound()->StopBGMFadeOut(1.75f);
         Sys::Scene()->Jump("SceneQuest", std::move(next));

@@ -39,7 +39,6 @@
 #include "net/messages/daily.h"
 #include "net/messages/rankings.h"
 #include "net/records/account.h"
-#include "ui/common/banners.h"
 #include "ui/common/deal.h"
 #include "ui/common/root.h"
 
@@ -441,8 +440,6 @@ void UpdateCurrentChallengeMission(BattleSetting& setting) {
     }
 }
 
-void HoldAchievements(bool hold) { Sys::CmnUI()->CmnDialog()->Shared<CmnUIAcvNotification>()->Hold(hold); }
-
 ToQuest SaveLastResultAndUnlockCheck(BattleSetting& setting, const Ptr<JsonResChunkBattleResult>& result) {
     SysDataStore& store = *Sys::DataStore();
     ToQuest next{.is_from_battle = true};
@@ -457,7 +454,6 @@ ToQuest SaveLastResultAndUnlockCheck(BattleSetting& setting, const Ptr<JsonResCh
     store.UpdateQuestUnlock();
     CurrentPlayer().UpdateUnlockedArmsNum();
     CurrentPlayer().UpdateEnemyBookData(setting.m_ActualParam._enemy_book_tmp);
-    HoldAchievements(true);
     store.UpdateAcvRecordUnlockStepLists();
     if (setting.m_IsScoreRanking)
         Sys::Battle()->m_CurrentQuestScoreData = Make<QuestScoreData>(CreateScoreRankData(setting));

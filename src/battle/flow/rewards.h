@@ -11,10 +11,8 @@ struct BattleSetting;
 // While it runs: tells of missions as soon as they are fulfilled.
 void UpdateCurrentChallengeMission(BattleSetting& setting);
 
-// After the battle: what is left to tell. `result` is the server's answer, or null. What was achieved is told once it
-// is let go.
+// After the battle: what is left to tell. `result` is the server's answer, or null.
 ToQuest SaveLastResultAndUnlockCheck(BattleSetting& setting, const Ptr<JsonResChunkBattleResult>& result);
 ToQuest SaveLastResultQuestSkip(BattleSetting& setting, const Ptr<JsonResChunkBattleResult>& result);
-void HoldAchievements(bool hold);
 
 }  // namespace zel

@@ -102,7 +102,6 @@ Routine SceneQuest::learn(StoryPage& page) {
     } else if (Lessons()._status == TUTORIAL_STATUS::FIRST_ACHIEVEMENT) {
         const Ref<CmnUIAcvNotification> banner = Sys::CmnUI()->CmnDialog()->Shared<CmnUIAcvNotification>();
         Sys::Scene()->LoadAhead("SceneLabo");
-        banner->SetLock(false);  // the battle has held it back
         banner->SetSuspend(true);
         if (!banner->IsPerform()) banner->Open("ミッションコンプリート 1", 0, "依頼");
         co_await guide.Say(2000, 2001);

@@ -37,11 +37,6 @@ void NoticeBanner::Close() {
     release();
     Host().SetActive(false);
 }
-void NoticeBanner::Hold(bool hold) {
-    if (hold) Close();  // one that shows would stand still
-    m_IsLock = hold;
-    StartPerform();
-}
 void NoticeBanner::release() {
     if (s_Showing.Get() == this) s_Showing = nullptr;
 }

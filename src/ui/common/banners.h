@@ -44,7 +44,6 @@ class NoticeBanner : public Component {
     void StartPerform(float delay = 0);
     void SetLock(bool flag) { m_IsLock = flag; }
     bool IsLock() const { return m_IsLock; }
-    void Hold(bool hold);  // what comes meanwhile shows once it is let go
     void SetSuspend(bool flag) { m_IsShowSuspend = flag; }  // the present one stays
     void Close();                                           // those that still wait come with the next one
     bool IsPerform() const { return m_Perform; }
