@@ -94,10 +94,11 @@ void AddHelper(BattleSetting& setting) {
     SetAgentParam(helper, setting.m_Helper);
     if (!helper._is_team || !team) {
         const bool is_known = helper._is_friend || helper._is_team;
-        helper.SetHelperAdustment((is_known ? battle.SupportFriendStatusRate : battle.SupportOtherStatusRate) / 100);
+        const int rate = is_known ? battle.SupportFriendStatusRate : battle.SupportOtherStatusRate;
+        helper.SetHelperAdustment(static_cast<float>(rate) / 100);
         return;
     }
-    helper.SetHelperAdustment(battle.SupportTeamStatusRate / 100);
+    helper.SetHelperAdustment(static_cast<float>(battle.SupportTeamStatusRate) / 100);
     int power = 0;
     float score = 0;
     for (const ArmsSkillParam& skill : TeamDef::GetLevelPassiveSkillList(team->lv)) {

@@ -229,6 +229,12 @@ TEST_F(SetUpTest, OneOfFiveWaitsBesideTheField) {
     EXPECT_TRUE(setting.m_MemberPlParams[3]->_is_helper);
     EXPECT_EQ(setting.m_AgentSeqNum, 3);
 
+    const auto attack = [&] { return setting.m_MemberPlParams[3]->_attack_params[0]._attack; };
+    const int of_friend = attack();
+    helper->is_friend = false;
+    zel::SetUp(setting, false);
+    EXPECT_EQ(attack(), (of_friend + 1) / 2) << "a stranger's";
+
     setting.m_BattleMode = BATTLE_MODE::BUDDY;
     zel::SetUp(setting, false);
     EXPECT_EQ(setting.m_SetPlParams.Count(), 4) << "without the helper";
