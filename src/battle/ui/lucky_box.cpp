@@ -48,7 +48,7 @@ Routine LuckyBoxWindow::present(LuckyOffer offer) {
     Sys::Sound()->PlaySE(SE_NAME::POPUP);
     Pop(Root_Box, 0.2f);
     co_await Seconds(0.4f);
-    say(offer.asks ? "いいもの拾っちゃった！\n一緒にあけてみない？" : "ラッキーボックスよ！\nすぐにあけるわね！");
+    say(offer.asks ? "いいもの拾っちゃった！\n一緒にあけてみない？" : "ラッキーボックスだよ！\nすぐにあけるね！");
     Root_Choice->SetActive(true);
     const auto chosen = [this] { return m_Wish != Nothing; };
     if (offer.asks) co_await Until(chosen);
@@ -71,7 +71,7 @@ Routine LuckyBoxWindow::present(LuckyOffer offer) {
         Box->Set("lucky_box_open");
         const std::string gold = fmt::format("ゴールド +{}", offer.gold), gems = fmt::format("ジェム +{}", offer.gems);
         co_await give(gold, SE_NAME::LAB_010_GOLD, "やったあ！\nゴールドがいっぱい！");
-        if (offer.gems > 0) co_await give(gems, SE_NAME::BATTLE_GEMGET, "まだ何か光ってる……\nジェムだわ！");
+        if (offer.gems > 0) co_await give(gems, SE_NAME::BATTLE_GEMGET, "まだ何か光ってる……\nジェムだよ！");
     } else {
         Root_Box->SetActive(false);
         Label_Title->text = "";
