@@ -41,7 +41,7 @@ static std::vector<std::string> LinesOf(const std::string& chapter, const std::s
         at = end + 1;
         if (line.starts_with('*'))
             inside = line == scenario_label;
-        else if (inside && !line.empty())
+        else if (inside && !line.empty() && !line.starts_with('#'))
             lines.push_back(line);
     }
     return lines;
@@ -67,7 +67,12 @@ bool NovelUIController::StartNovel(const std::string& chapter, const std::string
     m_Skipped = m_Ended = false;
     m_Started = Clock::Real();
     if (OnStart_) OnStart_();
+    const Ref<Panel> panel = Get<Panel>();
+    panel->alpha = 0;
+    m_Entry = Tween::To(
+        panel, [panel] { return panel->alpha; }, [panel](float alpha) { panel->alpha = alpha; }, 1.f, 0.25f);
     next();
+    m_Change.Kill(true);  // the first one comes with the story
     return true;
 }
 
@@ -84,8 +89,9 @@ void NovelUIController::next() {
         } else if (const std::size_t colon = line.find(':'); colon != line.npos) {
             std::string_view speaker = std::string_view(line).substr(0, colon);
             const std::string name(TakeUntil(speaker, '|'));  // "アン|sad: …" tells how she looks
-            m_Name->text = name;
+            const bool is_other = std::exchange(m_Name->text, name) != name;
             if (m_NamePlate) m_NamePlate->SetActive(!name.empty());
+            if (m_Figure && is_other) exchangeFigures();
             if (m_Figure) m_Figure->Host().SetActive(!name.empty());
             if (m_Figure) ShowSpeaker(*m_Figure, name, speaker);
             m_Line = line.substr(std::min(line.find_first_not_of(' ', colon + 1), line.size()));
@@ -96,6 +102,25 @@ void NovelUIController::next() {
         }
     }
     finish();
+}
+
+// Who has spoken goes while the next one comes.
+void NovelUIController::exchangeFigures() {
+    constexpr float kTime = 0.15f;
+    m_Change.Kill(true);  // whoever taps on quickly doesn't see three of them
+    const Ref<Sprite> next = m_Figure;
+    const Ref<Sprite> last = next->Host().ActiveSelf() ? Instantiate(next, next->Host().Parent()) : nullptr;
+    next->color.a = 0;
+    m_Change = Tween::To(
+        next, [next] { return next->color.a; },
+        [next, last](float alpha) {
+            next->color.a = alpha;
+            if (last) last->color.a = 1 - alpha;
+        },
+        1.f, kTime);
+    m_Change.OnComplete([last] {
+        if (last) last->Host().Destroy();
+    });
 }
 
 // The game's own music waits until the story is over.

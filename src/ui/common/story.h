@@ -5,8 +5,10 @@
 //   bgm BGM_002
 //   アン: 火を絶やさないで。     a line
 //   : 夜が明けた。              a line of nobody's
+//   # …                        a note, which nobody hears
 #pragma once
 
+#include "engine/motion/tween.h"
 #include "engine/widget/label.h"
 #include "engine/widget/sprite.h"
 #include "engine/widget/touch.h"
@@ -29,6 +31,7 @@ class NovelUIController : public Component {
     void OnClickSkip();
 
     bool IsSkipped() const { return m_Skipped; }
+    bool IsEntering() const { return m_Entry.IsActive(); }  // what it takes the place of shines through
     int ReadTime() const;  // milliseconds
 
   protected:
@@ -36,6 +39,7 @@ class NovelUIController : public Component {
 
   private:
     void next();
+    void exchangeFigures();
     void finish();
     void playMusic(const std::string& name);
     std::vector<std::string> m_Lines;
@@ -45,6 +49,7 @@ class NovelUIController : public Component {
     float m_Shown = 0;
     bool m_Skipped = false, m_Ended = true, m_HasMusic = false;
     double m_Started = 0;
+    Tween m_Entry, m_Change;
 };
 
 }  // namespace zel
