@@ -18,9 +18,10 @@ void SoundBase::fade(float volume, float fade_time, std::function<void()> end) {
         Tween::To(
             this, [this] { return m_Source.Volume(); }, [this](float v) { m_Source.SetVolume(v); }, volume, fade_time)
             .OnKill([this] { m_Tweener = nullptr; })
-            .OnComplete([this, end = std::move(end)] {
+            .OnComplete([this, volume, end = std::move(end)] {
                 NimbrelUtil::KillTween(m_Tweener);
-                end();
+                if (m_State != STATE::PREPARE) return end();
+                if (volume == 0) m_Source.Stop();  // the next tune is on its way, and comes whatever faded meanwhile
             });
 }
 
@@ -85,12 +86,7 @@ void SoundBase::Stop() {
 void SoundBase::StopFadeOut(float fade_time) {
     if (m_State == STATE::PREPARE) go(STATE::STOP_FADEOUT);  // what is on its way comes too late
     NimbrelUtil::KillTween(m_Tweener);
-    fade(0, fade_time, [this] {
-        if (m_State == STATE::PREPARE)
-            m_Source.Stop();  // the next tune is on its way already
-        else
-            Stop();
-    });
+    fade(0, fade_time, [this] { Stop(); });
 }
 
 void SoundBase::Wait(float delay) {

@@ -33,19 +33,42 @@ using namespace zel;
 
 namespace {
 
-std::string g_Stages;
+std::string g_Stages, g_Covers;
+std::function<void(const std::string&)> g_OnStage;
 
 class TestScene : public SceneBase {
     COMPONENT(TestScene, SceneBase)
     void Init() override {
         g_Stages += Name() + " Init ";
         m_ExitCallback = [] { g_Stages += "Exit "; };
+        if (g_OnStage) g_OnStage(Name() + " Init");
     }
-    bool Load() override { return g_Stages += "Load ", true; }
+    bool Load() override {
+        g_Stages += "Load ";
+        if (g_OnStage) g_OnStage(Name() + " Load");
+        return true;
+    }
     bool Unload() override { return g_Stages += "Unload ", true; }
     void Final() override { g_Stages += "Final "; }
 };
 FIELDS(TestScene)
+
+class TestStage : public Singleton<TestStage>, public SceneStage {
+    COMPONENT(TestStage, Singleton<TestStage>)
+    void DeleteLocalUI() override {}
+    void DeleteNewUIRoot() override {}
+    void OnSceneWake() override {}
+    void ApplyAutoMoveLocalUI() override {}
+    void OpenSceneLD(bool) override { g_Covers += "covered "; }
+    void CloseSceneLD() override { g_Covers += "free "; }
+    void ClearAllDialog() override {}
+    void UnloadAtlas(bool) override {}
+    void ShowPerformance(const std::string&) override {}
+
+  protected:
+    void Initialize() override { Host().Keep(); }
+};
+FIELDS(TestStage)
 
 enum class TURN { FIRST, SECOND, MISSING };
 class TestTurns : public Component {
@@ -114,6 +137,30 @@ TEST_F(ServicesTest, AJumpLeadsThroughAllStagesInTime) {
     Sys::Scene()->ReqJumpAsync("SceneA", false);
     Frames(80);
     EXPECT_EQ(World::ActiveScene(), "SceneA");
+}
+
+TEST_F(ServicesTest, AJumpIsCoveredUntilSomeSceneIsReady) {
+    SetAssetsRoot("tests/app/assets");
+    SceneObject::New("Stage")->Add<TestStage>();
+    const struct {
+        const char* stage;
+        bool fails;
+        const char* end;
+    } cases[] = {{"SceneB Load", false, "SceneA"},  // which that scene asks for
+                 {"SceneB Init", true, "SceneRestart"},
+                 {"SceneB Load", true, "SceneRestart"}};
+    for (const auto& [stage, fails, end] : cases) {
+        g_OnStage = [&](const std::string& now) {
+            if (now != stage) return;
+            if (fails) throw std::runtime_error("on purpose");
+            Sys::Scene()->ReqJumpAsync(end, true);
+        };
+        Sys::Scene()->ReqJumpAsync("SceneB", true);
+        Frames(200);
+        EXPECT_EQ(World::ActiveScene(), end) << stage;
+        EXPECT_EQ(std::exchange(g_Covers, ""), "covered covered free ") << stage;
+    }
+    g_OnStage = nullptr;
 }
 
 TEST_F(ServicesTest, WhatWasLoadedAheadIsThereSoon) {
@@ -349,6 +396,27 @@ TEST_F(ServicesTest, Sounds) {
     Frames(12);
     EXPECT_FALSE(sound->IsPlayingBGM());
     EXPECT_EQ(sound->CurrentBGM(), BGM_NAME::MAX_NUM);
+}
+
+// Making it may take longer than the last one fades.
+TEST_F(ServicesTest, ATuneOnItsWayOutlastsFades) {
+    const Ref<SoundBase> player = SceneObject::New("Player")->Add<SoundBase>();
+    player->IsAutoKill = false;
+    player->Source().clip = SoundClip::Find("acv_get");
+    void (*const fades[])(SoundBase&) = {
+        [](SoundBase& tune) { tune.PlayFadeIn(0.1f, true); },
+        [](SoundBase& tune) { tune.PauseFadeOut(0.1f); },
+        [](SoundBase& tune) { tune.ResumeFadeIn(0.1f); },
+        [](SoundBase& tune) { tune.StopFadeOut(0.1f); },
+    };
+    for (const auto& fade : fades) {
+        const auto next = std::make_shared<int>();
+        fade(*player);
+        player->Prepare(next);
+        Frames(12);
+        EXPECT_TRUE(player->IsPrepare(next)) << "fade " << &fade - fades;
+    }
+    EXPECT_FALSE(player->Source().IsPlaying());
 }
 
 TEST_F(ServicesTest, ALateSoundIsAsStrongAsOneAtOnce) {
