@@ -273,12 +273,14 @@ void GachaFair::Refresh() {
         if (const std::string picture = BannerOf(gacha.get()); !picture.empty())
             Sys::Net()->GetTexture(banner, picture);
         const bool is_cats = gacha && gacha->IsPickupGachaCampCat();
+        const PickupCampCatGachaParam* basket = is_cats ? NimbrelDef::GetPickupGachaCampCat(gacha->num) : nullptr;
+        const List<int> cats = basket ? basket->_pickup_camp_cats : List<int>();
         const List<AGENT_ID> agents = is_cats ? List<AGENT_ID>() : AgentsOf(gacha, 2);
         for (int place = 0; place < 2; ++place) {
             const Ref<Sprite> face = row.FindBelow(place ? "Face2" : "Face1")->Get<Sprite>();
-            face->Host().SetActive(is_cats || place < agents.Count());
-            if (is_cats)
-                face->Set(Atlas::Find("Cats"), place ? "cat_camp_4016" : "cat_camp_4004");
+            face->Host().SetActive(place < cats.Count() + agents.Count());
+            if (place < cats.Count())
+                face->Set(Atlas::Find("Cats"), fmt::format("cat_camp_{}", cats[place]));
             else if (place < agents.Count())
                 face->Set(Atlas::Find("Faces"), fmt::format("agent_img_{:02}", static_cast<int>(agents[place])));
         }
