@@ -281,8 +281,10 @@ void Store(Call& call, const std::string& save, const Dictionary<std::string, st
 
 std::string SaveData(Call& call) {
     const Dictionary<std::string, std::string> sections = SectionsOf(call.json);
-    const std::string old = call.server.Players().LoadSave(call.account);
-    if (old.empty() || !IsOutdated(SectionsOf(old), sections)) Store(call, call.json, sections);
+    Database& players = call.server.Players();
+    const std::string old = players.LoadSave(call.account);
+    if (old.empty() || !players.IsWholeSave(call.account, old) || !IsOutdated(SectionsOf(old), sections))
+        Store(call, call.json, sections);
     return ToJson(Texts{{"status", "OK"}});
 }
 
@@ -290,6 +292,10 @@ std::string SaveData(Call& call) {
 std::string SaveSections(Call& call) {
     const std::string old = call.server.Players().LoadSave(call.account);
     if (old.empty()) return ToJson(Texts{{"status", "NG"}});
+    if (!call.server.Players().IsWholeSave(call.account, old)) {  // nothing would mend the other parts
+        GameServer::AskForWholeSaves();
+        return ToJson(Texts{{"status", "OK"}});
+    }
     Dictionary<std::string, std::string> sections = SectionsOf(old);
     const Dictionary<std::string, std::string> changed = SectionsOf(call.json);
     if (IsOutdated(sections, changed)) return ToJson(Texts{{"status", "OK"}});

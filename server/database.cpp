@@ -201,7 +201,7 @@ bool Database::IsWhole(const Text& text) {
     if (!sum.empty() && sum != Sum(text.json)) return false;
     if (text.kind == kAccount) return FromJson<Account>(text.json).has_value();
     if (!sum.empty()) return true;  // without reading it, which takes milliseconds; it may be a later game's, too
-    return text.kind == kSave ? IsWholeSave(text.json) : Run("SELECT json_valid(?)", {text.json}) == Row{"1"};
+    return text.kind == kSave ? zel::IsWholeSave(text.json) : Run("SELECT json_valid(?)", {text.json}) == Row{"1"};
 }
 
 // The file's structure can be sound while a text in it isn't. Finds what that has harmed here, and gives it as it
@@ -209,6 +209,7 @@ bool Database::IsWhole(const Text& text) {
 //   the account is damaged                               the copy's; the save stays
 //   the save is damaged, and the copy has the same one   the copy's save; the account stays
 //   the save is damaged, and the copy's is older         both, as they belong together
+//   both are, and no copy has the save whole             the copy's account alone: without one nobody can play
 std::vector<Database::Text> Database::FindLost(const std::string& path) {
     constexpr const char *kPlayer = "SELECT account, save FROM players WHERE id=?",
                          *kShared = "SELECT json FROM shared WHERE kind=? AND name=?";
@@ -220,15 +221,19 @@ std::vector<Database::Text> Database::FindLost(const std::string& path) {
         const std::string sum = SumOf(kSave, id[0]);
         const bool has_account = IsWhole({kAccount, id[0], here[0]}), has_save = IsWhole({kSave, id[0], here[1]});
         if (has_save && sum.empty()) StoreSum({kSave, id[0], here[1]});  // an older server's
-        if (has_account && has_save) continue;
-        for (Glance& copy : copies) {
-            const Row there = copy.Find(kPlayer, id);
-            if (there.empty() || !(*copy).IsWhole({kAccount, id[0], there[0]})) continue;
-            if (!has_save && (there[1].empty() || !(*copy).IsWhole({kSave, id[0], there[1]}))) continue;
-            if (!has_save) lost.push_back({kSave, id[0], there[1]});
-            if (!has_account || (!has_save && Sum(there[1]) != sum)) lost.push_back({kAccount, id[0], there[0]});
-            break;
-        }
+        const auto find = [&](bool with_save) {
+            for (Glance& copy : copies) {
+                const Row there = copy.Find(kPlayer, id);
+                if (there.empty() || !(*copy).IsWhole({kAccount, id[0], there[0]})) continue;
+                if (with_save && (there[1].empty() || !(*copy).IsWhole({kSave, id[0], there[1]}))) continue;
+                if (with_save) lost.push_back({kSave, id[0], there[1]});
+                if (!has_account || (with_save && Sum(there[1]) != sum)) lost.push_back({kAccount, id[0], there[0]});
+                return true;
+            }
+            return false;
+        };
+        if (!has_save && find(true)) continue;
+        if (!has_account) find(false);
     }
     for (const Row& row : RunAll("SELECT kind, name, json FROM shared WHERE kind NOT LIKE 'sums of %'")) {
         if (IsWhole({row[0], row[1], row[2]})) continue;
@@ -300,7 +305,7 @@ std::pair<int, int> Database::Copies() {
 }
 bool Database::CountCopy() {
     m_Counted = sqlite3_total_changes(m_Handle);
-    if (m_Counted == m_Copied) return false;
+    if (m_Counted == m_Copied && !m_HasStumbled) return false;
     try {
         Change change(*this);
         const int copies = Copies().second + 1;
@@ -310,6 +315,7 @@ bool Database::CountCopy() {
     } catch (const Error& failure) {
         LogError("no copy of the players' records: {}", failure.what());
     }
+    m_HasStumbled = false;  // also over this
     return true;
 }
 
@@ -317,9 +323,13 @@ void Database::KeepCopy() {
     if (m_Path == ":memory:") return;
     const std::string copy = m_Path + kCopy, unfinished = copy + ".new";
     std::error_code error;
+    bool is_checked = false;
     try {
+        if (std::filesystem::file_size(m_Path, error) == 0 || error == std::errc::no_such_file_or_directory)
+            throw Damaged("the file is gone");
         Glance file(m_Path);
         (*file).CheckOrMend();  // a damaged file must not replace its good copy
+        is_checked = true;
         const bool has_last = Glance(copy).IsSound();
         if (has_last && (*file).Copies().second < Glance(copy).Copies()) throw Error("the last one is newer");
         (*file).CopyInto(unfinished);
@@ -337,6 +347,9 @@ void Database::KeepCopy() {
     } catch (const std::exception& failure) {
         RemoveFiles(unfinished);
         LogError("no copy of the players' records: {}", failure.what());
+        const bool is_damaged = !is_checked && dynamic_cast<const Damaged*>(&failure);
+        if (is_damaged && (Glance(copy).IsSound() || Glance(m_Path + kOlderCopy).IsSound()))
+            throw Error(m_Path + " was damaged while the server ran, which has to begin anew.");
     }
 }
 
@@ -408,8 +421,10 @@ std::vector<Database::Row> Database::RunAll(const char* sql, const std::vector<s
         const std::string reason = sqlite3_errmsg(m_Handle);
         sqlite3_finalize(statement);
         // As the statements are sound, an error in one is a wrong letter in what the file tells of its tables.
-        if (result == SQLITE_CORRUPT || result == SQLITE_NOTADB || result == SQLITE_ERROR)
+        if (result == SQLITE_CORRUPT || result == SQLITE_NOTADB || result == SQLITE_ERROR) {
+            m_HasStumbled = true;
             throw Damaged("database: " + reason);
+        }
         throw Error("database: " + reason);
     };
     check(sqlite3_prepare_v2(m_Handle, sql, -1, &statement, nullptr));
@@ -524,11 +539,14 @@ std::string Database::LoadSave(const Account& account) {
     const auto row = Run("SELECT save FROM players WHERE id=?", {std::to_string(account.user_id)});
     return row.empty() ? "" : row[0];
 }
+bool Database::IsWholeSave(const Account& account, const std::string& loaded) {
+    return IsWhole({kSave, std::to_string(account.user_id), loaded});
+}
 void Database::StoreSave(const Account& account, const std::string& json) {
     const std::string id = std::to_string(account.user_id);
-    const bool is_whole = IsWholeSave(json);
+    const bool is_whole = zel::IsWholeSave(json);
     // It would shut its player out. Where a damaged one is there already, a game that goes on brings it back in parts.
-    if (!is_whole && IsWhole({kSave, id, LoadSave(account)})) throw Error("a save that isn't whole");
+    if (!is_whole && IsWholeSave(account, LoadSave(account))) throw Error("a save that isn't whole");
     Run("UPDATE players SET save=? WHERE id=?", {json, id});
     if (is_whole) StoreSum({kSave, id, json});
 }

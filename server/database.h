@@ -2,6 +2,7 @@
 // reads it. A checked copy lies beside the file: whatever happens to the one, the other brings the players back.
 #pragma once
 
+#include <atomic>
 #include <functional>
 #include <map>
 #include <mutex>
@@ -43,6 +44,7 @@ class Database {
 
     std::string LoadSave(const Account& account);
     void StoreSave(const Account& account, const std::string& json);
+    bool IsWholeSave(const Account& account, const std::string& loaded);  // false: it was damaged in the file
 
     // Accounts at outside services. Each is linked to one player, and a player to one of each service.
     int LinkedTo(const std::string& service, const std::string& outside);  // 0: to nobody
@@ -97,7 +99,10 @@ class Database {
     // Each copy is counted first, between two changes; the copying itself has a connection of its own, and nobody needs
     // to wait for it.
     bool CountCopy();  // false: nothing has changed since the last one
+    // Throws when the file is damaged but has a copy: whatever is stored there from now on would be lost. Who opens it
+    // anew returns to the copy, and games that are running bring their latest.
     void KeepCopy();
+    bool HasStumbled() const { return m_HasStumbled; }  // over damage, since a copy was counted last
 
   private:
     using Row = std::vector<std::string>;
@@ -131,7 +136,8 @@ class Database {
     std::string m_Path;
     sqlite3* m_Handle = nullptr;
     int m_Counted = -1, m_Copied = -1;  // changes up to the copy that was begun last, and to the last one
-    std::recursive_mutex m_Lock;        // of what is in memory
+    std::atomic<bool> m_HasStumbled = false;
+    std::recursive_mutex m_Lock;  // of what is in memory
     std::map<int, Ptr<const Account>> m_Known;
     bool m_KnowsAll = false;
     std::map<std::string, std::vector<Shared>> m_Shared;  // by kind, each in the order of its making

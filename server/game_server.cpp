@@ -22,6 +22,12 @@ std::vector<int> VersionOf(const std::string& text) {
     return parts;
 }
 
+// Games see when another one answers.
+std::string& Run() {
+    static std::string s_Run = NewUuid();
+    return s_Run;
+}
+
 struct Chunk {
     RECORD(Chunk)
     std::string url, hash;
@@ -60,6 +66,8 @@ void GameServer::KeepCopy() {
     if (Between([this] { return m_Database.CountCopy(); })) m_Database.KeepCopy();
 }
 
+void GameServer::AskForWholeSaves() { Run() = NewUuid(); }
+
 void GameServer::Break(Fault fault) {
     const std::lock_guard lock(m_Lock);
     m_Faults.push_back(std::move(fault));
@@ -71,7 +79,6 @@ void GameServer::Mend() {
 }
 
 WebResponse GameServer::Answer(const WebRequest& request) {
-    static const std::string kRun = NewUuid();  // games see when another one answers
     const std::lock_guard lock(m_Lock);
     WebResponse response;
     m_Called.assign(1, request.path);
@@ -85,9 +92,9 @@ WebResponse GameServer::Answer(const WebRequest& request) {
             response.body = SignIn(request.Query("connect_id"), request.Query("user_id")) ? "OK" : "NG";
         } else {
             response.headers = {{"Content-Type", "application/json; charset=UTF-8"},
-                                {"SERVER_TIME", DateTime::LocalNow().Text("yyyy/MM/dd HH:mm:ss")},
-                                {"SERVER_RUN", kRun}};
+                                {"SERVER_TIME", DateTime::LocalNow().Text("yyyy/MM/dd HH:mm:ss")}};
             response.body = Serve(request);
+            response.headers.Set("SERVER_RUN", Run());
         }
     } catch (const Rejection& refusal) {
         response.headers.Set("APPERROR", refusal.header);

@@ -51,7 +51,8 @@ class GameServer {
         return work();
     }
 
-    void KeepCopy();  // of the players' records
+    void KeepCopy();  // of the players' records; throws when the server has to begin anew from the last one
+    bool HasStumbled() const { return m_Database.HasStumbled(); }  // a copy tells whether the records are damaged
 
     ServerContent content;
     std::string outside_url;  // where games on other machines find it, if they do
@@ -68,6 +69,8 @@ class GameServer {
     };
     using Action = std::string (*)(Call&);  // gives the answer's JSON
     Database& Players() { return m_Database; }
+    // For one that was damaged here. Games bring all they have to a server that has begun anew, and parts to others.
+    static void AskForWholeSaves();
 
     // Ways to accounts at outside services, while players are on them. Here the services are played by this server:
     // whoever uses the game's computer is signed in.

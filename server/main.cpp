@@ -64,7 +64,7 @@ int main(int count, char** arguments) {
         constexpr int kBetweenCopies = 600;
         for (int time = 0; sigtimedwait(&ends, nullptr, &second) < 0; ++time) {
             if (lock >= 0 && flock(lock, LOCK_EX | LOCK_NB) == 0) break;
-            if (time % kBetweenCopies == 0) server.KeepCopy();
+            if (time % kBetweenCopies == 0 || server.HasStumbled()) server.KeepCopy();
         }
         server.KeepCopy();
     } catch (const std::exception& error) {

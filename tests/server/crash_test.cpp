@@ -4,6 +4,7 @@
 #include <sys/wait.h>
 #include <unistd.h>
 #include <csignal>
+#include <fstream>
 #include <random>
 
 #include <gmock/gmock.h>
@@ -195,6 +196,39 @@ TEST_F(CrashTest, ADamagedCopyHarmsNeitherTheFileNorTheOneBefore) {
     }
 }
 
+// Whatever is stored there from then on would be lost: the server ends, and the next one returns to the copy.
+TEST_F(CrashTest, AFileDamagedWhileItIsOpenGivesWayToItsCopy) {
+    const std::string path = m_Path + "/players.db", saved = Save("\"gold\":5");
+    const struct {
+        const char* what;
+        std::function<void()> harm;
+    } kCases[] = {{"bad pages",
+                   [&] {
+                       std::fstream file(path, std::ios::in | std::ios::out | std::ios::binary);
+                       file.seekp(4096);
+                       file << std::string(std::filesystem::file_size(path) - 4096, 'x');
+                   }},
+                  {"gone", [&] { std::filesystem::remove(path); }}};
+    for (const auto& each : kCases) {
+        for (const char* end : {"", ".copy", ".copy.before"}) std::filesystem::remove(path + end);
+        {
+            Database database(path);
+            database.StoreSave(database.Create("device"), saved);
+        }
+        {
+            Database running(path);
+            Copy(running);
+            each.harm();
+            EXPECT_THROW(Copy(running), Error) << each.what;
+            std::filesystem::rename(path + ".copy", path + ".away");
+            EXPECT_NO_THROW(Copy(running)) << each.what << ", and nothing to return to";
+            std::filesystem::rename(path + ".away", path + ".copy");
+        }
+        Database next(path);
+        EXPECT_EQ(next.LoadSave(*next.FindByDevice("device")), saved) << each.what;
+    }
+}
+
 // A file can be sound while a text in it isn't.
 TEST_F(CrashTest, ADamagedRecordConcernsItsPlayerOnly) {
     const std::string path = m_Path + "/players.db";
@@ -263,6 +297,10 @@ TEST_F(CrashTest, ADamagedRecordConcernsItsPlayerOnly) {
         EXPECT_EQ(database.All().size(), 3u);
         EXPECT_EQ(database.LoadSave(*database.FindByDevice("second")), dated(2029));
     }
+    // Where no copy has a save whole, either, the account comes back without it.
+    for (const char* end : {"", ".copy", ".copy.before"}) harm(path + end, "m_APHealEndTime");
+    harm(path, "\"SORA\"");
+    EXPECT_EQ(Database(path).All().size(), 3u);
     // Without a copy they play on.
     harm(path, "\"SORA\"");
     for (const char* end : {".copy", ".copy.before"}) std::filesystem::remove(path + end);
@@ -437,7 +475,9 @@ TEST_F(CrashTest, AFullDiskIsNoDamage) {
         }
         _exit(0);
     }
-    waitpid(child, nullptr, 0);
+    int ending = 0;
+    waitpid(child, &ending, 0);
+    EXPECT_EQ(ending, 0) << "players go on with the file that they have";
     EXPECT_FALSE(std::filesystem::exists(path + ".copy.new")) << "it would fill the disk";
     Database database(path);
     EXPECT_EQ(database.LoadSave(*database.FindByDevice("device")), Save("\"newest\":1"));

@@ -1,5 +1,6 @@
 // The player's record on its way to the server and back, and the tables on theirs.
 #include <gmock/gmock.h>
+#include <sqlite3.h>
 
 #include "app/services/effect_looks.h"
 #include "app/util/cipher.h"
@@ -104,6 +105,26 @@ TEST_F(SaveTest, AServerThatComesBackWithAnOlderRecordGetsAllOfIt) {
     store->m_UserGameData->AddGold(1, false);
     Save();
     EXPECT_EQ(OnServer(), ToJson(*store->m_UserGameData));
+}
+
+TEST_F(SaveTest, ARecordThatIsDamagedThereGivesWayToAllOfThePresentOne) {
+    const std::string path = m_Path + "/players.db";
+    GameServer kept(path, 0);
+    net->ServerUrl = kept.Url();
+    Register();
+    const auto on_server = [&] { return kept.Players().LoadSave(*kept.Players().FindByDevice(net->GetDeviceUDID())); };
+    for (int gems = 0; gems < 2; ++gems) {
+        store->m_UserGameData->AddGem(gems, false);
+        Save();
+    }
+    sqlite3* file = nullptr;
+    sqlite3_open(path.c_str(), &file);
+    EXPECT_EQ(sqlite3_exec(file, "UPDATE players SET save=replace(save, ':', ';')", nullptr, nullptr, nullptr),
+              SQLITE_OK);
+    sqlite3_close(file);
+    store->m_UserGameData->AddGold(1, false);
+    Save();
+    EXPECT_EQ(on_server(), ToJson(*store->m_UserGameData));
 }
 
 TEST_F(SaveTest, SavesThatOvertakeEachOtherLoseNothing) {
