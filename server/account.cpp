@@ -19,14 +19,14 @@ FIELDS(CoinNews, get_amount, friend_count, friend_amount, team_count, team_amoun
 FIELDS(Account, login_sheets, comeback_start, comeback_step, gifts_posted, gems_taken, messages_told, udid, is_resident,
        nickname, online_id, created, is_tutorial_fin, tutorial_end, migration_code, migration_password, is_migrated,
        delete_password, last_login, last_seen, login_days, login_step, login_period, notification_token, agent, helpers,
-       chat_agent, level, friends, new_friends, requests, gifts, gift_asked, gift_taken, calls, calls_day, visited,
-       goods, friend_coins, earned_coins, coins_for_home, coins_for_exchange, max_pack_start, max_pack_end,
+       chat_agent, level, friends, new_friends, requests, refused, gifts, gift_asked, gift_taken, calls, calls_day,
+       visited, goods, friend_coins, earned_coins, coins_for_home, coins_for_exchange, max_pack_start, max_pack_end,
        max_pack_agent, vote_day, vote_stages, exchange_shown, exchange_step, exchange_half, given_goods, team_id,
        team_joined, team_left, team_asked, team_told, team_chat_read, team_result, weekly, monthly, team, team_pass,
        towers, events, other_runs, battles, boss_skips, last_battle, last_result, match_point, match_battles,
        match_changes, match_day, match_opponents, match_met, match_beaten, match_running, is_match_saved, mail,
        old_mail, mail_number, gachas, gacha_counts, gacha_points, pass_start, bought, exchanged, daily_gachas, payments,
-       adverts, serials, letters, invited, invited_told, invited_by, lottery_address)
+       adverts, serials, letters, invited, invited_told, invited_by, lottery_address, is_lottery_drawn)
 
 void Account::Post(EntityIncentive gift) {
     // Never the number of another gift, also when this file comes back from an older copy.

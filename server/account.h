@@ -100,6 +100,7 @@ struct Account {
 
     // Other players by their numbers.
     List<int> friends, new_friends, requests;  // the latter still wait for an answer
+    List<int> refused;                         // those who are always there and don't ask for friendship again
     List<int> gifts, gift_asked;               // whose gifts wait, and who was asked for one
     Dictionary<int, DateTime> gift_taken;
     Dictionary<int, int> calls;                         // whose agents came along on the last day, and how often
@@ -147,6 +148,7 @@ struct Account {
     List<std::string> letters;                             // to the operators, the last ones
     int invited = 0, invited_told = 0;  // who came with the player's code, and of how many they have heard
     std::string invited_by, lottery_address;
+    bool is_lottery_drawn = false;
 
     // The mail box keeps it until the player takes it.
     void Post(EntityIncentive gift);

@@ -185,7 +185,10 @@ void Visit(Call& call) {
     for (const Account& other : Everyone(call)) {
         if (!other.is_resident) continue;
         if (other.requests.Contains(me.user_id) || other.gift_asked.Contains(me.user_id)) return;  // one still waits
-        (me.friends.Contains(other.user_id) ? friends : strangers).push_back(other.user_id);
+        if (me.friends.Contains(other.user_id))
+            friends.push_back(other.user_id);
+        else if (!me.refused.Contains(other.user_id))
+            strangers.push_back(other.user_id);
     }
     std::ranges::shuffle(friends, Dice());
     std::ranges::shuffle(strangers, Dice());
@@ -241,6 +244,7 @@ void BecomeFriends(Call& call, Account& other) {
     CheckRoom(me, other);
     other.requests.Remove(me.user_id);
     me.requests.Remove(other.user_id);
+    me.refused.Remove(other.user_id);
     other.friends.push_back(me.user_id);
     other.new_friends.push_back(me.user_id);
     me.friends.push_back(other.user_id);
@@ -288,12 +292,14 @@ std::string RemoveFriend(Call& call) {
     Account other = Target(call);
     for (List<int>* list : ListsOf(call.account)) list->Remove(other.user_id);
     for (List<int>* list : ListsOf(other)) list->Remove(call.account.user_id);
+    if (other.is_resident) call.account.refused.push_back(other.user_id);
     call.server.Players().Store(other);
     return Text("OK");
 }
 std::string RemoveReceived(Call& call) {
     Account other = Target(call);
     if (!other.requests.Remove(call.account.user_id)) throw Rejection{"BADCONDITION", "申請は取り消されました"};
+    if (other.is_resident) call.account.refused.push_back(other.user_id);
     call.server.Players().Store(other);
     return Text("OK");
 }
@@ -439,8 +445,10 @@ std::string GetHelpers(Call& call) {
     constexpr std::size_t kMost = 30;
     HelperWish wish;
     ReadJson(call.json, wish, Reading::Lenient);
-    if (wish.friend_search) return FindStrangers(call, wish.power);
     const Account& me = call.account;
+    // Who has no agent of the wanted kind tells no power.
+    const int power = wish.power > 0 ? wish.power : GlimpseOf(me, 0).power;
+    if (wish.friend_search) return FindStrangers(call, power);
     // The owner of the boss first, then those of whom more is expected, then friends, then who is about as strong.
     struct Offer {
         std::tuple<bool, bool, bool, bool, std::int64_t> worth;
@@ -461,7 +469,7 @@ std::string GetHelpers(Call& call) {
             if (!agent.id || (wish.fix_type && agent.type != wish.adv_type)) continue;
             if (!wish.fix_camp.empty() && !IsOfCamp(agent.id, wish.fix_camp)) continue;
             offers.push_back(
-                {{!is_wanted, !wish.pickup.Contains(agent.id), !is_friend, !is_team, Between(agent.power, wish.power)},
+                {{!is_wanted, !wish.pickup.Contains(agent.id), !is_friend, !is_team, Between(agent.power, power)},
                  &other,
                  idx,
                  calls});

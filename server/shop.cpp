@@ -367,8 +367,19 @@ std::string AdvertGacha(Call& call) {
 
 // --------------------------------------------------------------------------------------------------------- mail box
 
+// Each player's entry in the invitations' lottery is drawn once, also those from when nobody drew.
+void DrawLottery(Account& account) {
+    if (account.lottery_address.empty() || std::exchange(account.is_lottery_drawn, true)) return;
+    constexpr int kPrize = 500, kConsolation = 50;
+    if (Roll(1, 10) == 1)
+        account.Reward("招待抽選　当選賞品", kGems, 0, kPrize);
+    else
+        account.Reward("招待抽選　参加賞", kGems, 0, kConsolation);
+}
+
 std::string MailCount(Call& call) {
     SettleEvents(call);  // which may bring some
+    DrawLottery(call.account);
     JsonResChunkCheckIncentive answer;
     answer.distribute_count = call.account.mail.Count();
     return ToJson(answer);
@@ -515,9 +526,17 @@ std::string EnterInvite(Call& call) {
 std::string EnterLottery(Call& call) {
     CheckLength(call);
     JsonResChunkInviteLotteryFin answer;
-    answer.status = call.Get("address").find('@') != std::string::npos;
-    answer.message = answer.status ? "応募を受け付けました" : "メールアドレスが正しくありません";
-    if (answer.status) call.account.lottery_address = call.Get("address");
+    if (call.account.invited < kInviteGifts.front()) {
+        answer.message = "抽選には、まだ応募できません";
+    } else if (call.Get("address").find('@') == std::string::npos) {
+        answer.message = "メールアドレスが正しくありません";
+    } else {
+        answer.status = 1;
+        answer.message = call.account.is_lottery_drawn ? "メールアドレスを変更しました"
+                                                       : "応募を受け付けました\n結果は、受信箱に届きます";
+        call.account.lottery_address = call.Get("address");
+        DrawLottery(call.account);
+    }
     return ToJson(answer);
 }
 

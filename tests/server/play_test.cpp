@@ -8,9 +8,9 @@
 #include "data/defs/params/gacha.h"
 #include "engine/net/hash.h"
 #include "engine/record/fields.h"
+#include "engine/record/test_clock.h"
 #include "net/connection/sys_net.h"
 #include "net/messages/account.h"
-#include "engine/record/test_clock.h"
 #include "net/messages/battle.h"
 #include "net/messages/big_boss.h"
 #include "net/messages/events.h"
@@ -233,6 +233,21 @@ TEST_F(PlayTest, FriendsLendAgentsAndGivePoints) {
     EXPECT_FALSE(friends[0]->is_gift_received);
 }
 
+TEST_F(PlayTest, WhoTellsNoPowerIsOfferedHelpersLikeTheirOwn) {
+    server.Players().Create("シン");
+    for (const auto& [name, power] : {std::pair("アン", 500), {"ボブ", 10}, {"シン", 480}}) {
+        Account account = Player(name);
+        account.helpers = {Make<EntityOnlineAgentStatus>()};
+        account.helpers[0]->id = AGENT_ID{2};
+        account.helpers[0]->power = power;
+        server.Players().Store(account);
+    }
+    for (const auto& [wanted, offered] : {std::pair(0, 480), {20, 10}}) {
+        const JsonReqGetHelperList wish(wanted, 0, {}, false, {}, {});
+        EXPECT_EQ(Ask<JsonResGetHelperList>("アン", wish).getHelperList.at(0)->power, offered);
+    }
+}
+
 TEST_F(PlayTest, FullListsAskNobodyAndDeletedPlayersLeaveThem) {
     const auto status = [&](const char* name) {
         return *Ask<JsonResCheckFriend>(name, JsonReqCheckFriend()).checkFriend;
@@ -273,6 +288,17 @@ TEST_F(PlayTest, WhoPlaysAloneIsAskedByThoseWhoAreAlwaysThere) {
     Ask<JsonResAddGiftRequest>("アン", JsonReqAddGiftRequest(Id("ボブ")));
     EXPECT_EQ(status().gift_receive_count, 0);
     EXPECT_EQ(status().gift_ap_count, 1);
+    // Who is refused, or is a friend no more, doesn't ask again.
+    server.Players().Create("シン");
+    change("シン", [](Account& account) { account.is_resident = true; });
+    const auto next_day = [&] {
+        change("アン", [](Account& account) { account.visited = account.visited.AddDays(-1); });
+        return status().friend_receive_count;
+    };
+    EXPECT_EQ(next_day(), 1);
+    Ask<JsonResRemoveFriendReceive>("アン", JsonReqRemoveFriendReceive(Id("シン")));
+    Ask<JsonResRemoveFriend>("アン", JsonReqRemoveFriend(Id("ボブ")));
+    EXPECT_EQ(next_day(), 0);
 }
 
 TEST_F(PlayTest, ThoseWhoAreAlwaysThereWearWhatTheyHaveToday) {

@@ -241,5 +241,27 @@ TEST_F(ShopTest, CodesOfFriendsAreForNewPlayersWhoHaveComeFarEnough) {
     EXPECT_TRUE(enter());
 }
 
+TEST_F(ShopTest, TheInvitationLotteryIsDrawnOnceForEachPlayer) {
+    const auto enter = [this](const char* address) {
+        return Ask<JsonResInviteLotteryFin>(JsonReqInviteLotteryFin(address)).inviteLotteryFin->status == 1;
+    };
+    const auto prizes = [this] {
+        Send(net->CreateGameRequest("Incentives", "checkIncentive"));
+        return std::ranges::count_if(Player().mail,
+                                     [](const auto& gift) { return gift->title.starts_with("招待抽選"); });
+    };
+    EXPECT_FALSE(enter("a@b.jp")) << "nobody has come yet";
+    Change([](Account& player) { player.invited = 1; });
+    EXPECT_FALSE(enter("nowhere"));
+    EXPECT_EQ(prizes(), 0);
+    for (const char* address : {"a@b.jp", "another@b.jp"}) {
+        EXPECT_TRUE(enter(address));
+        EXPECT_EQ(prizes(), 1) << address;
+    }
+    // Who entered when nobody drew yet has waited long enough.
+    Change([](Account& player) { player.is_lottery_drawn = false; });
+    for (int look = 0; look < 2; ++look) EXPECT_EQ(prizes(), 2);
+}
+
 }  // namespace
 }  // namespace zel
