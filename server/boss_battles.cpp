@@ -167,6 +167,7 @@ std::vector<BossBattle> AllBattles(Call& call) {
     std::vector<BossBattle> battles;
     for (const Ptr<const BossBattle>& each : call.server.Players().ReadAll<BossBattle>("boss")) {
         if (Now().SecondsSince(each->data.end_date) > kKept) {
+            PostRewards(call, *each);
             call.server.Players().Remove("boss", each->data.battle_id);
             continue;
         }

@@ -81,6 +81,7 @@ List<Ptr<EntityBigBossData>> Those(Call& call, const Test& wanted) {
 // ---- Results --------------------------------------------------------------------------------------------------------
 
 bool IsOpenResult(const Call& call, const BossBattle& battle);  // the caller hasn't seen it yet
+void PostRewards(Call& call, const BossBattle& battle);         // to all of whom that is true
 std::string BossResult(Call& call);
 std::string BossResultSeen(Call& call);
 std::string BossResults(Call& call);      // that are open

@@ -155,6 +155,20 @@ Ptr<EntityBigBossResult> Settle(Call& call, const BossBattle& battle) {
 
 }  // namespace
 
+void PostRewards(Call& call, const BossBattle& battle) {
+    if (battle.data.status != BEATEN) return;
+    for (const auto& member : battle.members) {
+        const Ptr<const Account> player = Look(call, member->user_id);
+        if (!player || player->is_resident) continue;
+        Change(call, member->user_id, [&](Account& account) {
+            const Call theirs{call.server, account, {}, ""};
+            if (!IsOpenResult(theirs, battle)) return;
+            for (const auto& each : RewardsOf(theirs, battle))
+                account.Reward("大型ボス報酬", each->kind, each->data, each->count);
+        });
+    }
+}
+
 std::string BossResult(Call& call) {
     BossBattle battle = Named(call);
     const int me = call.account.user_id;

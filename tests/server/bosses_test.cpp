@@ -200,7 +200,17 @@ TEST_F(BossesTest, WhoHasStruckAndLeftIsRewardedWhenItFalls) {
     Strike(id, battle->hp_max / 2, "ボブ");
     Ask<JsonResResetBigBossBattle>(JsonReqResetBigBossBattle(id), "ボブ");
     Strike(id, battle->hp_max, "ソラ");
-    EXPECT_FALSE(Result(id, "ボブ")->get_incentive.empty());
+    const int rewards = Result(id, "ボブ")->get_incentive.Count();
+    EXPECT_GT(rewards, 0);
+    // What nobody fetches for weeks waits in the mail box. She has seen hers.
+    Ask<JsonResBigBossResultComplete>(JsonReqBigBossResultComplete(id));
+    const auto mails = [&](const char* name) { return server.Players().FindByDevice(name)->mail.Count(); };
+    const int his = mails("ボブ"), hers = mails("ソラ");
+    g_ClockAhead = 22 * 86400;
+    for (int look = 0; look < 2; ++look) Calls("ソラ");
+    g_ClockAhead = 0;
+    EXPECT_EQ(mails("ボブ") - his, rewards);
+    EXPECT_EQ(mails("ソラ"), hers);
 }
 
 // Its points count for the run that is on when the player hears of them.
