@@ -154,8 +154,9 @@ TEST_F(Exchanges, AnInvitationBringsWhomOneChose) {
 TEST_F(Exchanges, TicketsAreVotes) {
     server.Between([&] { server.content.calendar.turns = {{102}}; });  // the event with which they come
     GoHome();
+    EXPECT_GT(Held(kVote), 0) << "some come with the login";
+    User().m_Inventory._material->AddItem(kVote, 1);  // for who comes too late
     const int tickets = Held(kVote);
-    EXPECT_GT(tickets, 0) << "some come with the login";
     const auto vote = Sys::DataStore()->m_Campaign.At("pop_vote");
     const auto page = Open<VotePage>(vote);
     Touch("Button_Confirm");  // what it is about shows by itself
@@ -173,6 +174,14 @@ TEST_F(Exchanges, TicketsAreVotes) {
         for (const Ptr<EntityCampaign>& each : server.content.campaigns.campaigns)
             if (each->code == "pop_vote") each->end_date = DateTime::LocalNow().AddSeconds(-1);
     });
+    Touch("に投票");
+    Touch("決定");
+    for (const char* told : {"the vote", "the list"}) {
+        WaitFor("交換期間が終了しています");
+        EXPECT_EQ(Held(kVote), tickets - 1) << told;
+        Touch("OK");
+        Pass(1);
+    }
     Restart();
     Touch("TOUCH TO START");
     WaitForHome();

@@ -69,10 +69,14 @@ struct RoutineFailure : std::runtime_error {
 void StartRoutine(const std::shared_ptr<RoutineState>& state);
 void ReportRoutineFailure(RoutineState& state);
 
-// Compilers up to GCC 12 destroy twice what a lambda inside a co_await expression holds. References to the routine's
-// own variables are safe there, [&], as is a lambda with a name. They also lose a routine that waits in the condition
-// of an `if` or `while` and has no variable of its own at all: it crashes or never goes on. A name for the answer
-// helps:
+// Compilers up to GCC 12 get some of this wrong without a word. Inside a co_await expression they destroy twice
+//   - a text or list that is chosen there:                    Tell(why.empty() ? "…" : why)
+//   - a struct without a constructor that holds such:         Show({name, 3})
+//   - what a lambda holds; references to the routine's own variables, [&], are safe.
+// A variable of its own, made before, helps each of them. Besides,
+//   - `while (a && co_await b)` and `co_return a && co_await b` run b whatever a says: ask for a first;
+//   - a routine without any variable that waits in the condition of an `if` or `while` crashes or never goes on. A name
+//     for the answer helps:
 //
 //   if (const bool yes = co_await Confirm(…); !yes) co_return;
 template <class F>

@@ -62,8 +62,9 @@ Reply<std::optional<ExchangeStand>> AskStand(Component& owner, Ptr<EntityCampaig
     co_await Ask(owner, request, asked);
     if (!asked->answered) co_return std::nullopt;
     if (asked->error != APP_ERROR_CODE::NONE) {
-        const std::string why = Sys::Net()->ErrorText();
-        co_await Tell(why.empty() ? "交換期間が終了しています" : why);
+        std::string why = Sys::Net()->ErrorText();
+        if (why.empty()) why = "交換期間が終了しています";
+        co_await Tell(why);
         co_return std::nullopt;
     }
     const JsonResGetExchangeList answer = *Sys::Net()->ParseJSON<JsonResGetExchangeList>();

@@ -151,14 +151,15 @@ Routine RunDeals(Component& owner, std::shared_ptr<DealRun> run) {
         co_await Ask(owner, request, asked);
         if (!asked->answered) break;
         const bool is_done = asked->error == APP_ERROR_CODE::NONE;
-        const std::string why = Sys::Net()->ErrorText();
+        std::string why = Sys::Net()->ErrorText();
+        if (why.empty()) why = "受け付けられませんでした";
         DealGain gain;
         if (is_done) gain = kind->second.take(deal.terms, Sys::Net()->WWWClientResult()->WWWText);
         Close(deal.id);
         Sys::DataStore()->SaveUserGameData(true);
         if (is_wanted) {
             run->got = gain.given;
-            if (!is_done) co_await Tell(why.empty() ? "受け付けられませんでした" : why);
+            if (!is_done) co_await Tell(why);
         } else {
             const auto add = [](auto& all, const auto& more) { all.insert(all.end(), more.begin(), more.end()); };
             add(g_Late.rewards, gain.goods.rewards);
