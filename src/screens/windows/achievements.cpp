@@ -48,7 +48,7 @@ FIELDS(AchievementsWindow, Tab_Type, Root_Orders, Root_Advert, Label_Title, Labe
        Badges, Button_Play, Button_Offers, Button_Beginner, Guide, OnChangeType, OnClickPlay, OnClickOffers,
        OnClickBeginner)
 FIELDS(MissionWindow, Label_Title, Label_Term, Face, Button_About, OnClickAbout)
-PREVIEW(AchievementsWindow, ACV_TYPE::DAILY)
+PREVIEW(AchievementsWindow, ACV_TYPE::IN_GAME)
 
 static Routine ShowOrders(Component&, std::string child) {
     co_await Open<AchievementsWindow>(child == "campaign" ? ACV_TYPE::CAMPAIGN : ACV_TYPE::DAILY);

@@ -37,7 +37,7 @@ FIELDS(EventPointWindow, Figure, Host_Picture, Icon, Icon_Small, Label_Title, La
 FIELDS(ThanksWindow, Face, Face2, Label_Name, Label_Friends, Label_Coins, Label_Goods, Coins, Goods, Thanked,
        Button_Good, Button_Ask, Button_Cancel, Button_Confirm, OnClickGood, OnClickAsk, OnClickFace, OnClickHelp)
 PREVIEW(GainWindow, Gain{"オーパーツ経験値", "Board", "type_1", 120, true, {"ooparts_status"}})
-PREVIEW(EventPointWindow, EventGain{1, 1250, 1234567, 1.5f, ""})
+PREVIEW(EventPointWindow, EventGain{211, 1250, 1234567, 1.5f, ""})
 
 namespace {
 

@@ -148,7 +148,7 @@ TEST_F(BattleRules, EnemiesBelongToTheirKinds) {
                  {EnemyDef::IsBigBossTeamRapture, 42, RAPTURE_N_1, RAPTURE_1},
                  {EnemyDef::IsBigBossFortressRapture, 15, AEGIS, PHOENIXX},
                  {EnemyDef::IsBigBossGuerrilla, 60, ROC_A, ROC},
-                 {EnemyDef::IsBoss, 344 - 17, NONE, MOON}};
+                 {EnemyDef::IsBoss, static_cast<int>(MAX_NUM) - 17, NONE, MOON}};
     for (const auto& each : cases) {
         int count = 0;
         for (int id = 0; id < static_cast<int>(MAX_NUM); ++id) count += each.is(ENEMY_ID{id});

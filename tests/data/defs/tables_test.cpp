@@ -164,7 +164,8 @@ TEST_F(TablesTest, DamagedContentIsFound) {
     change("Param/QuestCmnParam.json", "NO_HUNGRY", "FREE_30");
     change("Param/GachaParam.json", "7005", "7099");
     change("Param/UICmnParam.json", "\"Color_SkillIconDisable\": \"5c6478\",", "");
-    change("server/content/events.json", "\"event_id\": 212", "\"event_id\": 213");
+    change("server/content/events.json", "\"event_id\": 212", "\"event_id\": 299");
+    change("server/content/events.json", "\"212\": [", "\"299\": [");
     Write("Data/Setting/serif_tbl.txt", "# nobody says a word\n");
     Write("Data/Setting/extra_tbl.txt", "id\n1\n");
     Write("server/texture/help/flat.svg", "<linearGradient id=\"a\" x1=\"0%\" y1=\"0%\" x2=\"0%\" y2=\"1\">");
@@ -184,10 +185,12 @@ TEST_F(TablesTest, DamagedContentIsFound) {
              "Param/UICmnParam.json: Color_SkillIconDisable is read, but has no value",
              "Data/Quest/.*, line [0-9]+: Param/QuestCmnParam.json doesn't describe the mission NO_HUNGRY",
              "Param/GachaParam.json: the box 2 takes ticket 7099, which is no item",
-             "Param/EventCmnParam.json: there is no POINT event 213, which the server opens",
+             "Param/EventCmnParam.json: there is no POINT event 299, which the server opens",
              "Param/EventCmnParam.json: the server opens no event 212",
-             "Data/Quest/events: event 213 has no area",
-             "server/content/events.json: event 213 has no picture logo.svg",
+             "Data/Quest/events: event 299 has no area",
+             "server/content/events.json: event 299 has no picture logo.svg",
+             "Data/Setting/Novel_Tbl: no story opens event 299",
+             "server/content/events.json: event 212 has no event_marks",
              "Data/Quest/Area_Set_Tbl.txt, line [0-9]+: the server opens no event 212",
              "Data/Setting/serif_tbl.txt, line 1: the table is empty",
              "Data/Setting/extra_tbl.txt, line 1: nothing reads this table",

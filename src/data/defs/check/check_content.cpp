@@ -8,6 +8,7 @@
 #include "data/defs/check/parameters.h"
 #include "data/defs/check/tables.h"
 #include "data/defs/enemy_id.h"
+#include "data/defs/enums/mode.h"
 #include "data/defs/enums/quest.h"
 #include "data/defs/item_count.h"
 #include "data/defs/names/bgm_name.h"
@@ -38,6 +39,8 @@ class TableChecker {
         CheckArms();
         CheckPassives();
         CheckStages();
+        CheckMaps();
+        CheckEnemies();
         CheckAchievements();
         CheckStories();
         CheckSources();
@@ -292,6 +295,33 @@ class TableChecker {
                              if (!boss.empty() && boss != "none" && !bosses.contains(boss))
                                  m_Problems.Report(path, row.line,
                                                    fmt::format("{} has no sheet in Data/Enemy/SpbTbl_Param", boss));
+                         });
+    }
+
+    // The story's page shows nothing for whoever comes to an area without a place on its map.
+    void CheckMaps() {
+        std::string maps;
+        for (const std::string& file : ListAssets("Prefab/UI/Quest"))
+            if (file.find("/StoryMap") != file.npos) maps += ReadAsset(file).value_or("");
+        if (maps.empty()) return;  // tests have none
+        m_Tables.ForEach(
+            "Quest/Area_Set_Tbl", "area_no", [&](const std::string& path, const ContentRow& row, const TypeInfo::Key&) {
+                const auto& area = *static_cast<const Area_Set_TblRow*>(row.at);
+                if (area.quest_kind == static_cast<int>(QUEST_KIND::STORY) &&
+                    maps.find(fmt::format("\"questArea\": {},", area.area_no)) == maps.npos)
+                    m_Problems.Report(
+                        path, row.line,
+                        fmt::format("area {} has no place in Prefab/UI/Quest/StoryMap*.json", area.area_no));
+            });
+    }
+
+    void CheckEnemies() {
+        const Ptr<Atlas> pictures = Atlas::Find("Enemies");  // tests may have none
+        m_Tables.ForEach("Enemy/EmParamTbl", "_icon_name",
+                         [&](const std::string& path, const ContentRow& row, const TypeInfo::Key& key) {
+                             const std::string& name = TextOf(key, row.at);
+                             if (pictures && row.place > 0 && !pictures->GetSprite(name))
+                                 m_Problems.Report(path, row.line, name + " has no picture in art/Enemies");
                          });
     }
 

@@ -1,5 +1,6 @@
 #include "data/defs/check/parameters.h"
 
+#include "data/defs/enums/campaign.h"
 #include "data/defs/enums/quest.h"
 #include "data/defs/params.h"
 #include "data/defs/params/battle.h"
@@ -13,9 +14,11 @@
 #include "data/defs/params/quest.h"
 #include "data/defs/params/skill.h"
 #include "data/defs/params/sound.h"
+#include "data/defs/tables/texts.h"
 #include "engine/base/assets.h"
 #include "engine/base/log.h"
 #include "engine/base/text.h"
+#include "engine/draw/atlas.h"
 
 namespace zel {
 
@@ -26,6 +29,7 @@ struct OpenedEvent {
     RECORD(OpenedEvent)
     int event_id = 0;
     EX_TOWER_KIND ex_tower_kind{};
+    bool sub_event_flg = false;
     std::string logo_file, banner_standby, banner_big, banner_small, banner_file, pop_file;
     List<std::string> desc_image_list;
 };
@@ -33,14 +37,38 @@ struct OpenedEvents {
     RECORD(OpenedEvents)
     List<OpenedEvent> events;
 };
+struct EventPoints {
+    RECORD(EventPoints)
+    int points = 0;
+};
+struct PointMark {
+    RECORD(PointMark)
+    int _point = 0;
+};
+struct OpenedCampaign {
+    RECORD(OpenedCampaign)
+    CAMPAIGN_KIND kind{};
+    int num = 0;
+};
+struct OpenedCampaigns {
+    RECORD(OpenedCampaigns)
+    List<OpenedCampaign> campaigns;
+};
 struct ServerFile {
     RECORD(ServerFile)
     OpenedEvents events;
+    Dictionary<int, EventPoints> event_rules;
+    Dictionary<int, List<PointMark>> event_marks;
+    OpenedCampaigns campaigns;
 };
-FIELDS(OpenedEvent, event_id, ex_tower_kind, logo_file, banner_standby, banner_big, banner_small, banner_file, pop_file,
-       desc_image_list)
+FIELDS(OpenedEvent, event_id, ex_tower_kind, sub_event_flg, logo_file, banner_standby, banner_big, banner_small,
+       banner_file, pop_file, desc_image_list)
 FIELDS(OpenedEvents, events)
-FIELDS(ServerFile, events)
+FIELDS(EventPoints, points)
+FIELDS(PointMark, _point)
+FIELDS(OpenedCampaign, kind, num)
+FIELDS(OpenedCampaigns, campaigns)
+FIELDS(ServerFile, events, event_rules, event_marks, campaigns)
 
 class ParameterChecker {
   public:
@@ -188,14 +216,51 @@ class ParameterChecker {
                     fmt::format("{} opens with stage {}, which doesn't exist", lock._name, lock._terms_stage_id));
     }
 
+    struct EventGoods {
+        Numbered points, marks, exchanges;  // the events that have them
+    };
+    // Whoever collects points gets some in each battle, and something for them; a story belongs to some of their marks.
+    template <class Event>
+    void CheckPoints(const List<Event>& events, const EventGoods& given) {
+        Numbered stories;
+        m_Tables.ForEach("Setting/Novel_Tbl", "_novel_id",
+                         [&](const std::string&, const ContentRow& row, const TypeInfo::Key& key) {
+                             stories.insert(static_cast<int>(Numbers(key, row.at).at(0)));
+                         });
+        const Ptr<Atlas> pictures = Atlas::Find("Common");  // tests may have none
+        for (const Event& event : events) {
+            const auto lacks = [&](const std::string& file, std::string_view what) {
+                m_Problems.Report(file, 0, fmt::format("event {} has no {}", event._event_id, what));
+            };
+            const std::string server = "server/content/events.json";
+            if (!given.points.contains(event._event_id)) lacks(server, "points in event_rules");
+            if (!given.marks.contains(event._event_id)) lacks(server, "event_marks");
+            if (!given.exchanges.contains(event._event_id)) lacks(server, "exchange");
+            if (pictures && !pictures->GetSprite(event._point_icon_name))
+                lacks("art/Common", fmt::format("picture \"{}\" for its points", event._point_icon_name));
+            for (const int story : event._step_novel_ids)
+                if (story > 0 && !stories.contains(story))
+                    lacks("Data/Setting/Novel_Tbl", fmt::format("story {}, which its steps name", story));
+        }
+    }
+
     // The server opens an event, a parameter of its kind describes it, and it has areas.
     void CheckEvents(const EventCmnParam& params) {
         Dictionary<int, EX_TOWER_KIND> opened, described;
+        EventGoods given;
+        Numbered placed, told;
         for (const std::string& file : ListAssets("server/content")) {
             ServerFile content;
             ReadJson(ReadAsset(file).value_or(""), content, Reading::Lenient);
+            for (const auto& [event, rules] : content.event_rules)
+                if (rules.points > 0) given.points.insert(event);
+            for (const auto& [event, marks] : content.event_marks)
+                if (!marks.empty()) given.marks.insert(event);
+            for (const OpenedCampaign& campaign : content.campaigns.campaigns)
+                if (campaign.kind == CAMPAIGN_KIND::EVENT_POINT_EXCHANGE) given.exchanges.insert(campaign.num);
             for (const OpenedEvent& event : content.events.events) {
                 opened[event.event_id] = event.ex_tower_kind;
+                if (event.sub_event_flg) told.insert(event.event_id);  // by the event that it belongs to
                 List<std::string> pictures = event.desc_image_list;
                 for (const std::string& name : {event.logo_file, event.banner_standby, event.banner_big,
                                                 event.banner_small, event.banner_file, event.pop_file})
@@ -206,6 +271,8 @@ class ParameterChecker {
             }
         }
         if (opened.Empty()) return;  // they come from a server elsewhere
+        CheckPoints(params.PointEventParams, given);
+        CheckPoints(params.FortressEventParams, given);
 
         const auto describe = [&](EX_TOWER_KIND kind, const auto& events) {
             for (const QuestBaseEventParam& event : events) described[event._event_id] = kind;
@@ -223,7 +290,11 @@ class ParameterChecker {
             if (!opened.Contains(event))
                 m_Problems.Report("Param/EventCmnParam.json", 0, fmt::format("the server opens no event {}", event));
 
-        Numbered placed;
+        m_Tables.ForEach("Setting/Novel_Tbl", "_novel_id",
+                         [&](const std::string&, const ContentRow& row, const TypeInfo::Key&) {
+                             const auto& novel = *static_cast<const Novel_TblRow*>(row.at);
+                             if (novel._kind == static_cast<int>(NOVEL_KIND::EVENT_OPEN)) told.insert(novel._target_id);
+                         });
         m_Tables.ForEach("Quest/Area_Set_Tbl", "event_quest_id",
                          [&](const std::string& path, const ContentRow& row, const TypeInfo::Key& key) {
                              const int event = static_cast<int>(Numbers(key, row.at).at(0));
@@ -238,6 +309,8 @@ class ParameterChecker {
                                   fmt::format("there is no {} event {}, which the server opens", EnumText(kind), event));
             if (!placed.contains(event))
                 m_Problems.Report("Data/Quest/events", 0, fmt::format("event {} has no area", event));
+            if (!needs_none && !told.contains(event))
+                m_Problems.Report("Data/Setting/Novel_Tbl", 0, fmt::format("no story opens event {}", event));
         }
     }
 
