@@ -68,11 +68,11 @@ const SoundBank& SoundBank::Game() {
     return bank;
 }
 
-// Lines "name = text".
+// Lines "name = text", or "one, another = text".
 std::vector<SoundBank::Entry> SoundBank::Read(const char* file) {
     std::vector<Entry> entries;
     ReadNamedLines(file, [&](int line, std::string_view name, std::string_view text) {
-        entries.push_back({std::string(name), std::string(text), line});
+        while (!name.empty()) entries.push_back({std::string(Trim(TakeUntil(name, ','))), std::string(text), line});
         return true;
     });
     return entries;

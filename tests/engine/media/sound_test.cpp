@@ -46,7 +46,7 @@ TEST(SoundBank, EveryDescriptionOfTheGameIsHeard) {
     for (std::string line; std::getline(lines, line);) {
         if (line.empty() || line.front() == '#') continue;
         // A member for each family; several of them meet all its lines.
-        std::string name = line.substr(0, line.find(' '));
+        std::string name = line.substr(0, line.find_first_of(", "));
         const bool family = name.find('*') != name.npos;
         for (int member = 0; member < (family ? 6 : 1); ++member) {
             std::string each = name;
@@ -70,6 +70,9 @@ TEST(SoundBank, ThePlayersBlowIsTheStrongestOfTheTurn) {
     for (const char* other : {"em_atk_pistol_normal_01", "em_atk_pistol_normal_02", "em_atk_pistol_pierce_01"})
         EXPECT_GT(blow, Power(other)) << other;
     for (const char* gain : {"heartget", "repairget", "energyget"}) EXPECT_GT(Power(gain), blow - 6) << gain;
+    // The line under the finger is heard over the music, and leaves room for what it does.
+    for (const char* panel : {"trace_gun_01", "trace_energy_01", "trace_repair_01", "trace_herb_01"})
+        EXPECT_NEAR(Power(panel), blow - 10, 3) << panel;
     // No gun is better than another by its sound.
     for (int gun = 0; gun < 40; ++gun) {
         const std::string name = fmt::format("battle_{}_attack", gun);
@@ -93,7 +96,7 @@ TEST(SoundBank, FallsBackAndTellsWhere) {
     const std::filesystem::path folder = std::filesystem::temp_directory_path() / fmt::format("sounds{}", getpid());
     std::filesystem::create_directories(folder / "sounds/music");
     std::ofstream(folder / "sounds/effects.txt") << "# effects\n"
-                                                    "door_open = sine 440 0.2 0.5\n"
+                                                    "gate_open, door_open = sine 440 0.2 0.5\n"
                                                     "door_close = sine 440 0.2\n"
                                                     "no description\n"
                                                     "door_* = sine 1 0.3 0.5\n"
