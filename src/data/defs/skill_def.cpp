@@ -1,8 +1,15 @@
 #include "data/defs/skill_def.h"
 
+#include <cmath>
+
+#include "data/defs/params/battle.h"
 #include "data/defs/params/interface.h"
+#include "data/defs/params/skill.h"
 #include "data/defs/params/skill_text.h"
 #include "data/defs/skill_id.h"
+#include "engine/base/text.h"
+#include "engine/record/codec.h"
+#include "engine/record/formula.h"
 
 namespace zel::SkillDef {
 
@@ -16,6 +23,28 @@ const Row& At(const List<Row>& rows, int place) {
     return place >= 0 && place < rows.Count() ? rows[place] : kNone;
 }
 const UISkillParam& RowOf(SKILL_ID id) { return At(Params::UICmn()->SkillParamTbl, static_cast<int>(id)); }
+
+// A parameter that stands for one number.
+template <class Set>
+Formula::Meaning NumberIn(const Ptr<const Set>& set, std::string_view name) {
+    static const Set kNone;  // there is none before the first packs have come
+    const TypeInfo& type = Set::StaticType();
+    const auto found = type.keyIndex.find(name);
+    if (found == type.keyIndex.end()) return {};
+    const TypeInfo::Key& key = type.keys[static_cast<std::size_t>(found->second)];
+    const void* const at = reinterpret_cast<const std::byte*>(set ? set.get() : &kNone) + key.offset;
+    if (key.ops == &OpsOf<int>()) return static_cast<double>(*static_cast<const int*>(at));
+    if (key.ops == &OpsOf<float>()) return static_cast<double>(*static_cast<const float*>(at));
+    return {};
+}
+std::optional<Formula> ReadNumber(std::string_view formula, std::string& why) {
+    const auto find = [](std::string_view name) {
+        Formula::Meaning number = NumberIn(Params::Battle(), name);
+        if (!number.index()) number = NumberIn(Params::Skill(), name);
+        return number.index() ? number : NumberIn(Params::Skill2(), name);
+    };
+    return Formula::Parse(formula, find, why);
+}
 
 // A skill, its like for tag battles two numbers on, and right behind that what both let the player choose from.
 struct Choice {
@@ -57,7 +86,21 @@ AssetName GetSkillAtlas(SKILL_ICON_ATLAS icon_atlas) {
 std::string GetIconSpriteName(SKILL_ID id) { return RowOf(id)._iconSpriteName; }
 std::string GetSkillName(SKILL_ID id) { return RowOf(id)._name; }
 std::string GetDescription(SKILL_ID id, int step) {
-    return step >= 1 ? At(RowOf(id)._desc_stepup, step) : RowOf(id)._desc;
+    return FillNumbers(step >= 1 ? At(RowOf(id)._desc_stepup, step) : RowOf(id)._desc);
+}
+std::string FillNumbers(std::string_view text) {
+    std::string filled, why;
+    while (!text.empty()) {
+        filled += TakeUntil(text, '{');
+        if (text.empty()) break;
+        const std::optional<Formula> number = ReadNumber(TakeUntil(text, '}'), why);
+        filled += number ? fmt::format("{}", std::lround(number->Compute({}))) : "?";
+    }
+    return filled;
+}
+std::string WhyNoNumber(std::string_view formula) {
+    std::string why;
+    return ReadNumber(formula, why) ? "" : why;
 }
 std::string GetNotPossibleDescription(SKILL_ID id, int step) {
     const UISkillParam& row = RowOf(id);

@@ -20,6 +20,10 @@ AssetName GetSkillAtlas(SKILL_ICON_ATLAS icon_atlas);
 std::string GetIconSpriteName(SKILL_ID id);
 std::string GetSkillName(SKILL_ID id);
 std::string GetDescription(SKILL_ID id, int step);
+// Descriptions name the parameters that the rules use, so that they stay true: "{WallAvailableTurnNum}ターンのあいだ、
+// 受けるダメージを{100 * (1 - WallDmgCutMulRate)}%減らす。"
+std::string FillNumbers(std::string_view text);
+std::string WhyNoNumber(std::string_view formula);             // empty when it is one
 std::string GetNotPossibleDescription(SKILL_ID id, int step);  // why it can't be used
 std::string GetBigBossSkillName(BIG_BOSS_SKILL_ID id);
 

@@ -19,14 +19,20 @@
 
 namespace zel {
 
-// Gives every parameter a value of its own while it lives, so that it shows when a rule reads another's.
+// Gives every parameter a value of its own while it lives, so that it shows when a rule reads another's: the rates,
+// and the turns if they are asked for.
 class DistinctParams {
   public:
+    explicit DistinctParams(bool turns_too = false)
+        : m_Turn(turns_too ? 20 : 0),
+          m_Battle(own(Params::s_Battle)),
+          m_Skill(own(Params::s_Skill)),
+          m_Skill2(own(Params::s_Skill2)) {}
     ~DistinctParams() { Params::s_Battle = m_Battle, Params::s_Skill = m_Skill, Params::s_Skill2 = m_Skill2; }
 
   private:
     template <class Record>
-    static Ptr<const Record> own(Ptr<const Record>& shipped) {
+    Ptr<const Record> own(Ptr<const Record>& shipped) {
         const Ptr<Record> own = Make<Record>(*shipped);
         for (const TypeInfo::Key& key : Record::StaticType().keys) {
             const unsigned name = std::accumulate(key.name.begin(), key.name.end(), 0u, [](unsigned sum, char letter) {
@@ -37,12 +43,15 @@ class DistinctParams {
             if (key.ops == &OpsOf<float>()) *static_cast<float*>(value) *= by;
             if (key.ops == &OpsOf<List<float>>())
                 for (float& rate : *static_cast<List<float>*>(value)) rate *= by;
+            if (key.ops == &OpsOf<int>() && m_Turn > 0 && key.name.find("Turn") != key.name.npos)
+                *static_cast<int*>(value) = m_Turn++;
         }
         return std::exchange(shipped, own);
     }
-    const Ptr<const BattleCmnParam> m_Battle = own(Params::s_Battle);
-    const Ptr<const AgentSkillParams> m_Skill = own(Params::s_Skill);
-    const Ptr<const AgentSkillParams2> m_Skill2 = own(Params::s_Skill2);
+    int m_Turn;  // the next one's; 0: they stay
+    const Ptr<const BattleCmnParam> m_Battle;
+    const Ptr<const AgentSkillParams> m_Skill;
+    const Ptr<const AgentSkillParams2> m_Skill2;
 };
 
 class Changes : public FightTest {

@@ -14,6 +14,7 @@
 #include "data/defs/params/quest.h"
 #include "data/defs/params/skill.h"
 #include "data/defs/params/sound.h"
+#include "data/defs/skill_def.h"
 #include "data/defs/tables/texts.h"
 #include "engine/base/assets.h"
 #include "engine/base/log.h"
@@ -104,6 +105,7 @@ class ParameterChecker {
         CheckNumbers("AgentSkillParams2", check("AgentSkillParams2", AgentSkillParams2()));
         SetLogSink({});
         CheckStocks(skill);
+        CheckSkillTexts();
         CheckQuestRules(quest);
         CheckEvents(events);
         CheckGachas(gacha);
@@ -175,6 +177,15 @@ class ParameterChecker {
         if (std::min(skill.ColorLiquidMax, skill.MagazineMax) < cost)
             m_Problems.push_back(
                 fmt::format("Param/AgentSkillParams.json: a use costs up to {}, more than a full stock", cost));
+    }
+
+    void CheckSkillTexts() {
+        m_Tables.ForEach("Battle/skills", "_desc",
+                         [&](const std::string& path, const ContentRow& row, const TypeInfo::Key& key) {
+                             for (std::string_view text = TextOf(key, row.at); TakeUntil(text, '{'), !text.empty();)
+                                 if (const std::string why = SkillDef::WhyNoNumber(TakeUntil(text, '}')); !why.empty())
+                                     m_Problems.Report(path, row.line, fmt::format("{}: {}", key.name, why));
+                         });
     }
 
     // What the game reads and nobody wrote. Whoever means it to be as it is says so in the file.

@@ -7,6 +7,7 @@
 #include "data/defs/enums/lesson.h"
 #include "data/defs/names/bgm_name.h"
 #include "data/defs/params/skill_text.h"
+#include "data/defs/skill_def.h"
 #include "data/defs/skill_id.h"
 #include "data/defs/tables/agents.h"
 #include "data/defs/tables/enemies.h"
@@ -66,6 +67,7 @@ UISkillParam SkillDef::GetSkillParam(SKILL_ID id, bool is_upgrade) {
     UISkillParam skill = static_cast<int>(id) < table.Count() ? table[static_cast<std::size_t>(id)] : UISkillParam();
     if (is_upgrade && skill._upgrade_kind == SKILL_UPGRADE_KIND::SUB_SKILL_TURN)
         skill._require_turn -= skill._upgrade_num;
+    skill._desc = FillNumbers(skill._desc);
     skill.SkillId = id;
     skill.IsUpgrade = is_upgrade;
     return skill;
