@@ -12,6 +12,7 @@
 #include "engine/base/text.h"
 #include "engine/draw/atlas.h"
 #include "engine/object/clock.h"
+#include "engine/object/template.h"
 #include "engine/record/fields.h"
 #include "ui/widgets/figure.h"
 
