@@ -70,19 +70,32 @@ void TouchCamera::Tell(const Ref<SceneObject>& object, const char* what, const C
             if (component->Enabled()) World::Guard(*component, what, [&] { call(*listener); });
 }
 
+static bool IsTouched(const View::Entry& entry, Vec2 pixel) {
+    const SceneObject& host = entry.widget->Host();
+    const Ref<TouchArea> area = host.Get<TouchArea>();
+    if (!area || !area->Enabled()) return false;
+    // A box that is about to open has no size yet; seen from there, every point lies in its middle.
+    if (const Matrix& place = host.WorldMatrix(); place.x == Vec3{} || place.y == Vec3{}) return false;
+    const std::optional<Vec3> point = View::ToWorld(pixel, host.Layer());
+    if (!point || !area->Bounds().Contains(host.ToLocal(*point).XY())) return false;
+    const Panel* panel = entry.panel;
+    return !panel || !panel->clips || panel->ClipRect().Contains(panel->Host().ToLocal(*point).XY());
+}
+
 Ref<SceneObject> TouchCamera::Hit(Vec2 pixel) {
     const std::vector<View::Entry>& entries = View::Entries();
-    for (auto entry = entries.rbegin(); entry != entries.rend(); ++entry) {  // from the front to the back
-        const SceneObject& host = entry->widget->Host();
-        const Ref<TouchArea> area = host.Get<TouchArea>();
-        if (!area || !area->Enabled()) continue;
-        // A box that is about to open has no size yet; seen from there, every point lies in its middle.
-        if (const Matrix& place = host.WorldMatrix(); place.x == Vec3{} || place.y == Vec3{}) continue;
-        const std::optional<Vec3> point = View::ToWorld(pixel, host.Layer());
-        if (!point || !area->Bounds().Contains(host.ToLocal(*point).XY())) continue;
-        const Panel* panel = entry->panel;
-        if (!panel || !panel->clips || panel->ClipRect().Contains(panel->Host().ToLocal(*point).XY()))
-            return &entry->widget->Host();
+    for (auto entry = entries.rbegin(); entry != entries.rend(); ++entry)  // from the front to the back
+        if (IsTouched(*entry, pixel)) return &entry->widget->Host();
+    return nullptr;
+}
+
+Ref<SceneObject> TouchCamera::CoverOf(const SceneObject& object, Vec2 pixel) {
+    const std::vector<View::Entry>& entries = View::Entries();
+    Ref<SceneObject> cover;
+    for (auto entry = entries.rbegin(); entry != entries.rend(); ++entry) {
+        SceneObject& host = entry->widget->Host();
+        if (&host == &object) return cover;
+        if (!cover && !host.IsBelow(object) && IsTouched(*entry, pixel)) cover = &host;
     }
     return nullptr;
 }
@@ -105,7 +118,7 @@ void TouchCamera::OnFrame() {
         if (touch.phase >= Touch::Ended || !useTouch) {
             // Off the list first: what the end sets off may look at it.
             s_Fingers.erase(it);
-            End(finger, touch.phase == Touch::Canceled || !useTouch);
+            End(finger, touch.position, touch.phase == Touch::Canceled || !useTouch);
         } else if (touch.phase == Touch::Moved) {
             Move(finger, touch);
             for (Finger& each : s_Fingers) {
@@ -123,7 +136,7 @@ void TouchCamera::OnFrame() {
 }
 
 void TouchCamera::OnDisable() {
-    for (const Finger& finger : std::exchange(s_Fingers, {})) End(finger, true);
+    for (const Finger& finger : std::exchange(s_Fingers, {})) End(finger, finger.start, true);
 }
 
 void TouchCamera::Begin(const Touch& touch) {
@@ -185,15 +198,16 @@ Ref<SceneObject> TouchCamera::ClickedBy(const Finger& finger) {
     return clicked ? clicked : finger.object;
 }
 
-void TouchCamera::End(Finger finger, bool canceled) {
+void TouchCamera::End(Finger finger, Vec2 place, bool canceled) {
     if (finger.dragging)
         for (const Ref<SceneObject>& object : {finger.object, finger.taker})
             Tell(object, "OnDragEnd", [](TouchListener& listener) { listener.OnDragEnd(); });
     Tell(finger.object, "OnPress", [](TouchListener& listener) { listener.OnPress(false); });
-    // What the press has switched off or covered meanwhile no longer takes the click.
+    // What was switched off or covered since the press no longer takes the click.
     const Ref<SceneObject> clicked = ClickedBy(finger);
     const Ref<TouchArea> area = clicked ? clicked->Get<TouchArea>() : nullptr;
     if (canceled || !finger.clicks || !finger.over || !area || !area->ActiveAndEnabled()) return;
+    if (CoverOf(*clicked, place)) return;
     const bool again =
         s_LastClick.object == clicked && !s_LastClick.is_double && Clock::Real() - s_LastClick.time < kDoubleClick;
     s_LastClick = {clicked, finger.start, Clock::Real(), again, area->mayHurry};

@@ -80,6 +80,8 @@ class TouchCamera : public Component {
 
     // The topmost touchable object at a point of the window.
     static Ref<SceneObject> Hit(Vec2 pixel);
+    // What would get a touch there in place of an object that is shown, or of its parts; null while nothing lies there.
+    static Ref<SceneObject> CoverOf(const SceneObject& object, Vec2 pixel);
     // Takes back the click that the present press would give; the long press has had its effect.
     static void CancelClick(const SceneObject& object);
     // The object that typed text goes to.
@@ -101,7 +103,7 @@ class TouchCamera : public Component {
     void Begin(const Touch& touch);
     static bool IsUnseen(const Finger& finger);
     void Move(Finger& finger, const Touch& touch);
-    void End(Finger finger, bool canceled);
+    void End(Finger finger, Vec2 place, bool canceled);
     static Ref<SceneObject> TakerOf(const Ref<SceneObject>& object, Vec2 way);
     static Ref<SceneObject> ClickedBy(const Finger& finger);
     template <class Call>

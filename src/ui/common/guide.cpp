@@ -128,6 +128,12 @@ void Guide::fenceIn(const SceneObject& target) {
         m_Fence[i]->SetActive(true);
     }
 }
+bool Guide::isBoxedIn(const SceneObject& target) const {
+    const Rect place = placeOf(target);
+    const Vec3 middle{place.x + place.width / 2, place.y + place.height / 2, 0};
+    const Ref<SceneObject> cover = TouchCamera::CoverOf(target, View::ToPixel(Host().ToWorld(middle)));
+    return cover && cover->GetAbove<Panel>()->depth < m_Fence[0]->GetAbove<Panel>()->depth;
+}
 Routine Guide::AskFor(Ref<SceneObject> target) {
     SetDispTutorialAttention(target);
     // From above on its right, or from where there is room.
@@ -136,8 +142,17 @@ Routine Guide::AskFor(Ref<SceneObject> target) {
     SetDispCursolShow(target, Vec3{right, up} * 80, right * (90 + 45 * up));
     fenceIn(*target);
     const Ref<TapWatch> watch = target->Add<TapWatch>();
-    // Nobody is stuck before what doesn't answer.
-    const auto done = [&] { return !watch || watch->tapped || !target->Get<TouchArea>()->ActiveAndEnabled(); };
+    bool is_free = true;
+    const auto done = [&] {
+        // Nobody is stuck before what doesn't answer.
+        if (!watch || watch->tapped || !target->Get<TouchArea>()->ActiveAndEnabled()) return true;
+        // Nor behind a box that came over it, which the fence would lock in.
+        if (const bool now = !isBoxedIn(*target); now != std::exchange(is_free, now)) {
+            for (const Ref<SceneObject>& side : m_Fence) side->SetActive(now);
+            m_Cursor->Host().SetActive(now);
+        }
+        return false;
+    };
     co_await Until(done);
     if (watch) watch->Remove();
     for (const Ref<SceneObject>& side : m_Fence) side->SetActive(false);

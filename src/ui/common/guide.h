@@ -45,6 +45,7 @@ class Guide : public Component {
     void makeRoom();  // nobody speaks in front of what is marked
     void peep(Vec3 place, Vec2 size, float delay);
     void fenceIn(const SceneObject& target);
+    bool isBoxedIn(const SceneObject& target) const;
 
     Ref<AnimSlidePos> m_Attention, m_BlueAttention;
     Ref<AnimUIPanelAlpha> m_PeepHole;  // copied for each hole

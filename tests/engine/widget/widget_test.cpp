@@ -123,6 +123,13 @@ TEST_F(WidgetTest, OnePressOneClick) {
     Input::Release(1);
     Frames(1);
     EXPECT_EQ(std::exchange(g_Heard, ""), "down up ");
+    button->Host().Get<TouchArea>()->SetEnabled(true);
+    Input::Press(1, Pixel({0, 0}));
+    Frames(1);
+    Touchable("box", {0, 0}, 100, 1);
+    Input::Release(1);
+    Frames(1);
+    EXPECT_EQ(std::exchange(g_Heard, ""), "down up ") << "something lies over it now";
     Tap({300, 300});
     EXPECT_EQ(g_Heard, "");
 }
