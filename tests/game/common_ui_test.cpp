@@ -11,6 +11,7 @@
 #include "net/records/account.h"
 #include "screens/gacha/show.h"
 #include "ui/common/banners.h"
+#include "ui/common/guide.h"
 #include "ui/common/help_picture.h"
 #include "ui/common/rewards.h"
 #include "ui/common/root.h"
@@ -86,6 +87,33 @@ TEST_F(CommonUI, NoTouchGetsThroughBetweenTwoWaits) {
     EXPECT_FALSE(Wait([&] { return !(covered = covered && loading->IsOpen()); }, 1)) << "a button could be touched";
     second.reset();
     EXPECT_TRUE(Wait([&] { return !loading->IsOpen(); }, 2));
+}
+
+TEST_F(CommonUI, TheWayToASceneStaysUntilThatIsReady) {
+    const Ref<CmnLoadingDialogController> loading = Sys::CmnUI()->CmnLoadDialog();
+    { const Indicator save; }  // still closes
+    EXPECT_TRUE(loading->OpenSceneLD(true));
+    {
+        const Indicator other;
+        Pass(0.5f);
+    }
+    Pass(0.5f);
+    EXPECT_TRUE(loading->IsOpen());
+    EXPECT_FALSE(Find("ConnectDialog", true));
+    loading->CloseSceneLD();
+    EXPECT_TRUE(Wait([] { return Find("ConnectDialog", true).has_value(); }, 2));
+}
+
+TEST_F(CommonUI, ALessonLocksNoBoxIn) {
+    const auto window = Open<RewardWindow>(Rewards{{}, "ごほうび"});
+    if (!Wait([] { return Find("OK", true).has_value(); })) Stop("the window doesn't come");
+    Guide::Of(*window.operator->()).AskFor(TouchCamera::Hit(*Find("OK", true)));
+    const auto is_fenced = [] { return TouchCamera::Hit({})->Parent()->Name() == "Fence"; };
+    ASSERT_TRUE(Wait(is_fenced, 2));
+    Ask("came over it");
+    Touch("はい");
+    EXPECT_EQ(answers, "came over it yes ");
+    EXPECT_TRUE(Wait(is_fenced, 2));
 }
 
 // Its pictures are painted beside the game, and it isn't seen before.

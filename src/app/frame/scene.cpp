@@ -40,8 +40,14 @@ void SysScene::FindCurrent() {
     const Ref<SceneBase> scene = root ? root->Get<SceneBase>() : nullptr;
     if (!scene) return;
     m_Current = scene;
-    m_Current->Init();
     m_Current->m_CoreState = SceneBase::CORE_STATE::ON_LOAD;
+    if (!World::Guard(*scene, "Init", [&] { scene->Init(); })) giveUp();
+}
+
+void SysScene::giveUp() {
+    if (World::ActiveScene() == "SceneTitle") return;  // there is no other way
+    LogError("{} can't begin; back to the title", World::ActiveScene());
+    ReqJumpAsync("SceneRestart", true);
 }
 
 void SysScene::ReqJumpAsync(const std::string& next_scene_name, bool use_subfade) {
@@ -84,24 +90,31 @@ void SysScene::moveCurrent() {
     using CORE = SceneBase::CORE_STATE;
     SceneBase& scene = *m_Current;
     switch (scene.m_CoreState) {
-        case CORE::ON_LOAD:
-            if (!scene.Load()) break;
-            // A scene may ask for the next one while it still loads.
-            if (scene.m_CoreState == CORE::ON_LOAD) scene.m_CoreState = CORE::ON_MOVE;
+        case CORE::ON_LOAD: {
+            bool is_ready = false;
+            if (!World::Guard(scene, "Load", [&] { is_ready = scene.Load(); })) return giveUp();
+            if (!is_ready) break;
             scene.m_IsLoaded = true;
-            if (SceneStage* stage = SceneStage::Get()) stage->CloseLD();
+            // A scene may ask for the next one while it still loads.
+            if (scene.m_CoreState != CORE::ON_LOAD) break;
+            scene.m_CoreState = CORE::ON_MOVE;
+            if (SceneStage* stage = SceneStage::Get()) stage->CloseSceneLD();
             break;
+        }
         case CORE::ON_MOVE:
             scene.Move();
             m_TrashBox->Clean();
             break;
-        case CORE::ON_UNLOAD:
-            if (!scene.Unload()) break;
+        case CORE::ON_UNLOAD: {
+            bool is_done = true;  // a scene that is half there may fail, and goes all the same
+            World::Guard(scene, "Unload", [&] { is_done = scene.Unload(); });
+            if (!is_done) break;
             scene.m_CoreState = CORE::ON_FINAL;
             m_TrashBox->CleanAll();
             break;
+        }
         case CORE::ON_FINAL:
-            scene.Final();
+            World::Guard(scene, "Final", [&] { scene.Final(); });
             scene.m_CoreState = CORE::END;
             m_State = ASYNC_STATE::START;
             m_IsLoadAsync = true;

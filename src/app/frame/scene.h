@@ -18,8 +18,9 @@ class SceneStage {
     virtual void DeleteNewUIRoot() = 0;       // a second common root that a scene brought along
     virtual void OnSceneWake() = 0;           // shows the screen again
     virtual void ApplyAutoMoveLocalUI() = 0;  // takes over the new scene's own screens
+    // Nothing is touched until the next scene is ready.
     virtual void OpenSceneLD(bool use_subfade) = 0;
-    virtual void CloseLD() = 0;
+    virtual void CloseSceneLD() = 0;
     virtual void ClearAllDialog() = 0;
     virtual void UnloadAtlas(bool all_atlas) = 0;
     virtual void ShowPerformance(const std::string& text) = 0;
@@ -91,6 +92,7 @@ class SysScene : public Singleton<SysScene> {
 
   private:
     void forgetAhead();
+    void giveUp();  // on a scene that can't begin
     void moveCurrent();
     void moveLoad();
     Routine loadBehind();

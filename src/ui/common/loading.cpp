@@ -82,7 +82,19 @@ Ref<CmnUILoadingDialog> CmnLoadingDialogController::open(Ref<CmnUILoadingDialog>
     return dialog;
 }
 void CmnLoadingDialogController::CloseLD() {
-    if (m_ActiveLoadingDialog) m_ActiveLoadingDialog->StartClose();
+    if (m_ActiveLoadingDialog && !m_IsSceneOnItsWay) m_ActiveLoadingDialog->StartClose();
+}
+
+Ref<CmnUILoadingDialog> CmnLoadingDialogController::OpenSceneLD(bool useSubFade) {
+    if (std::exchange(m_IsSceneOnItsWay, true)) return {};
+    if (const Ref<CmnUILoadingDialog> other = std::exchange(m_ActiveLoadingDialog, nullptr)) {
+        other->DestroyCallback = nullptr;
+        other->StartClose();
+    }
+    return open(m_SceneLoadingDialog, useSubFade);
+}
+void CmnLoadingDialogController::CloseSceneLD() {
+    if (std::exchange(m_IsSceneOnItsWay, false)) CloseLD();
 }
 
 Ref<CmnUIConnectingDialog> CmnLoadingDialogController::OpenCD(bool useSubFade) {

@@ -57,8 +57,10 @@ class CmnLoadingDialogController : public Component {
 
     // One at a time: null, and nothing happens, while one is held. Every CloseLD closes the one that is.
     Ref<CmnUILoadingDialog> OpenLD(bool useSubFade) { return open(m_LoadingDialog, useSubFade); }
-    Ref<CmnUILoadingDialog> OpenSceneLD(bool useSubFade) { return open(m_SceneLoadingDialog, useSubFade); }
     void CloseLD();
+    // The way to another scene takes the place of any other, and stays until the scene is ready.
+    Ref<CmnUILoadingDialog> OpenSceneLD(bool useSubFade);
+    void CloseSceneLD();
     // They wait for each other. Each CloseCD ends the oldest that is still wanted, even one that wasn't shown yet.
     Ref<CmnUIConnectingDialog> OpenCD(bool useSubFade);
     void CloseCD();
@@ -73,6 +75,7 @@ class CmnLoadingDialogController : public Component {
   private:
     friend class Indicator;
     int m_Holders = 0;
+    bool m_IsSceneOnItsWay = false;
     Ref<CmnUILoadingDialog> open(Ref<CmnUILoadingDialog> original, bool useSubFade);
     void settle();  // dimming and mask, by what is still shown
     Ref<CmnUILoadingDialog> m_ActiveLoadingDialog;

@@ -65,8 +65,9 @@ void SysCmnUI::OnDestroy() {
 
 void SysCmnUI::SetUseTouch(bool flag) {
     useTouch = flag;
-    TouchCamera& camera = *m_CmnUIRoot->m_MainUICamera;
-    camera.useTouch = camera.useMouse = camera.useKeyboard = flag;
+    const Ref<TouchCamera> camera = m_CmnUIRoot ? m_CmnUIRoot->m_MainUICamera : nullptr;
+    if (!camera) return;  // everything ends
+    camera->useTouch = camera->useMouse = camera->useKeyboard = flag;
 }
 
 // ---------------------------------------------------------------------------------------------------------------------
@@ -97,7 +98,7 @@ void SysCmnUI::DeleteNewUIRoot() {
 }
 
 void SysCmnUI::OpenSceneLD(bool use_subfade) { CmnLoadDialog()->OpenSceneLD(use_subfade); }
-void SysCmnUI::CloseLD() { CmnLoadDialog()->CloseLD(); }
+void SysCmnUI::CloseSceneLD() { CmnLoadDialog()->CloseSceneLD(); }
 void SysCmnUI::ClearAllDialog() {
     if (m_CmnDialogController) m_CmnDialogController->ClearAllDialog();
 }

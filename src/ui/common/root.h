@@ -72,7 +72,7 @@ class SysCmnUI : public Singleton<SysCmnUI>,
     void OnSceneWake() override { SetUseTouch(true); }
     void ApplyAutoMoveLocalUI() override;
     void OpenSceneLD(bool use_subfade) override;
-    void CloseLD() override;
+    void CloseSceneLD() override;
     void ClearAllDialog() override;
     void UnloadAtlas(bool all_atlas) override;
     void ShowPerformance(const std::string& text) override;
@@ -107,5 +107,18 @@ class SysCmnUI : public Singleton<SysCmnUI>,
 };
 
 SERVICE(CmnUI)
+
+// As long as one lives, the screens take no touches.
+class NoTouches {
+  public:
+    NoTouches() : m_UI(Sys::CmnUI()) { m_UI->SetUseTouch(false); }
+    NoTouches(const NoTouches&) = delete;
+    ~NoTouches() {
+        if (m_UI) m_UI->SetUseTouch(true);
+    }
+
+  private:
+    Ref<SysCmnUI> m_UI;
+};
 
 }  // namespace zel
