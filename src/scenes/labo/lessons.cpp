@@ -145,9 +145,8 @@ Routine SceneLabo::learn() {
 
 // While a window comes in, a hasty second tap doesn't go on there without the lesson.
 static Routine ComeIn(Component&) {
-    Sys::CmnUI()->SetUseTouch(false);
+    const NoTouches hold;
     co_await Seconds(0.3f);
-    Sys::CmnUI()->SetUseTouch(true);
 }
 
 // Through the fair to the first box, as later on; what comes is sure.
@@ -202,8 +201,13 @@ Routine SceneLabo::learnToEquip() {
     Guide& beside = Guide::Of(*choice);
     co_await beside.Say(1029, 1031, kBelow);
     co_await beside.AskFor(choice->List_Items->RowAt(0));
-    const auto chosen = [choice] { return !choice; };
+    const auto chosen = [choice] { return !choice || !choice->IsAsked(); };
+    const auto gone = [choice] { return !choice; };
     co_await Until(chosen);
+    {
+        const NoTouches hold;  // the room's way back lies free before the lesson goes on
+        co_await Until(gone);
+    }
     guide.SetDispTutorialAttention(&room->Card->Host(), false, true);
     co_await guide.Say(1032, kBeside);
     guide.RemoveTutorialAttention();
