@@ -119,7 +119,10 @@ Routine SceneQuest::tellNews(StoryPage* story) {
             co_await Open<NewsWindow>(news);
         } else if (const int stage = story ? std::exchange(m_To.opened_stage, 0) : 0; stage > 0) {
             CurrentSettings().SetQuestLastStage(stage, false, false);
-            co_await story->Map().OpenStage(stage);
+            {
+                const NoTouches hold;  // the balloons would open their boxes under what follows
+                co_await story->Map().OpenStage(stage);
+            }
             story->ShowStage(stage);
         } else if (std::exchange(m_To.is_story_end, false)) {
             co_await Tell("昼のストーリーは、これでおしまいです。\nここまでの旅、おつかれさまでした！");
@@ -155,8 +158,11 @@ Routine SceneQuest::openAreas(StoryPage& page) {
                 playMusic();
             }
         page.ShowStage(area->GetStageIds().front());
-        // The first one is shown around in a lesson.
-        co_await page.Map().OpenArea(area->m_AreaId, CurrentPlayer().m_TutorialData.IsEnd());
+        {
+            const NoTouches hold;
+            // The first one is shown around in a lesson.
+            co_await page.Map().OpenArea(area->m_AreaId, CurrentPlayer().m_TutorialData.IsEnd());
+        }
         quests.SetNextUnlockAbleArea(isHard());
         page.Refresh();
     }
