@@ -110,6 +110,8 @@ Routine SceneLoader::load() {
     if (isNewgame && !bundleNames.empty()) playOpeningMovie();
     co_await download();
     co_await ResourceLoad();
+    // Who still sees the film goes on from there.
+    if (isMoviePlaying) goDark();
     m_IsComplete = true;
 }
 
@@ -203,6 +205,10 @@ Routine SceneLoader::confirmDownload() {
 void SceneLoader::playOpeningMovie() {
     isMoviePlaying = true;
     Sys::CmnUI()->MoviePlay("Film/Opening", Bound(this, [this] { isMoviePlaying = false; }));
+}
+void SceneLoader::goDark() {
+    for (const Ref<SceneObject>& shown : {RootInfo, Ref<SceneObject>(&TipsUI->Host())}) shown->SetActive(false);
+    Tex_Main_Bg->color = {0, 0, 0, 1};
 }
 void SceneLoader::OnClickButtonDownload() {
     m_IsClickDownload = true;

@@ -45,6 +45,7 @@ class SceneLoader : public Component {
     Routine loadCached();
     Routine confirmDownload();
     void playOpeningMovie();
+    void goDark();
     Routine download();
     void startDownload();
     void OnDownloading(const std::string& pack, bool isComplete, const std::string& error, std::uint64_t bytes);
