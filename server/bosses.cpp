@@ -212,6 +212,7 @@ std::string NewLog(Call& call) {
     const BossBattle battle = Named(call);
     auto answer = News<JsonResChunkBigBossGetNewBattleLog>(call, battle);
     answer.battle_id = battle.data.battle_id;
+    answer.end_date = battle.data.end_date;
     return ToJson(answer);
 }
 // Both at once: the player's damage there, the others' back.

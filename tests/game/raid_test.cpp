@@ -219,6 +219,17 @@ TEST_F(Raids, ABossFallsToBothOfThem) {
     }
 }
 
+TEST_F(Raids, ItEndsForAllWhenItsFinderGivesUp) {
+    MeetBobWhoCalls();
+    Rescue("ボブからの救援依頼");
+    Ask<JsonResResetBigBossBattle>(JsonReqResetBigBossBattle(id), "ボブ");
+    const auto escapes = [] { return Setting().m_IsBossCountDownDie; };
+    FightUntil(escapes);
+    EXPECT_TRUE(escapes()) << Where();
+    EXPECT_TRUE(Wait([&] { return Shows("BOSS ESCAPE"); }, 5)) << Where();
+    Picture();
+}
+
 // One blow without a battle has its price, and whoever lends an agent for it is called as for any other.
 TEST_F(Raids, AQuickRescueCountsItsHelper) {
     MeetBobWhoCalls();
@@ -324,6 +335,9 @@ TEST_F(Raids, AnEventsBossStandsUntilItFalls) {
     Pass(1);
     EXPECT_TRUE(Shows("平常　技まで")) << "the map tells of it, too";
     EXPECT_FALSE(Shows("捜索中…"));
+    Touch("討伐をやめる");
+    WaitFor("参加している全員のバトルが終わり");
+    Touch("もどる");
 
     Ask<JsonResRequestBigBossRescue>(JsonReqRequestBigBossRescue(id, false, false, true));
     Ask<JsonResSetBigBossRescueEntry>(JsonReqSetBigBossRescueEntry(id), "ボブ");

@@ -188,6 +188,7 @@ class State_BattleTurn_PlayerTurn : public BattleFlowState {
         }
         battle.m_BigBossLastLogId = news->last_log_id;
         battle.m_BigBossEntryCount = news->entry_count;
+        if (news->end_date != DateTime()) battle.m_BigBossEndDate = news->end_date;
         result()._BigBossResult.Clear();
         List<EntityBigBossBattleLog> log;
         for (const Ptr<EntityBigBossBattleLog>& entry : news->battle_log) log.push_back(*entry);

@@ -16,7 +16,7 @@ FIELDS(JsonResChunkBattleResult, status, incentives, next_mark, incentives_month
        artifact_technical_exp, artifact_special_exp, camp_training_1_exp, camp_training_2_exp, camp_training_3_exp,
        camp_training_4_exp, camp_training_5_exp, camp_training_6_exp, camp_training_7_exp, camp_training_8_exp,
        camp_training_9_exp, camp_training_10_exp, camp_training_11_exp, camp_training_12_exp, guerrilla_battle)
-FIELDS(JsonResChunkBigBossGetNewBattleLog, battle_id, entry_count, last_log_id, battle_log)
+FIELDS(JsonResChunkBigBossGetNewBattleLog, battle_id, entry_count, last_log_id, battle_log, end_date)
 FIELDS(JsonResChunkBigBossHalfwayBattle, entry_count, last_log_id, battle_log)
 FIELDS(JsonDataBigBossQuickAttack, damage, friend_num, friend_max, is_friend_max, is_helper_friend_max,
        valid_request_friend, friend_get_coin, friend_good_num, helper_agent_id, helper_agent_id_2)

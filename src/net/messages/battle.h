@@ -198,6 +198,7 @@ struct JsonResChunkBigBossGetNewBattleLog {
     int entry_count = 0;
     std::string last_log_id;
     List<Ptr<EntityBigBossBattleLog>> battle_log;
+    DateTime end_date;  // its finder may have ended it early; older servers don't tell
 };
 struct JsonResChunkBigBossHalfwayBattle {
     RECORD(JsonResChunkBigBossHalfwayBattle)

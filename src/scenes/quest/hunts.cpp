@@ -153,8 +153,9 @@ Routine SceneQuest::endHunt(EventMap& map) {
     const auto answer = co_await Hear<JsonResGetBigBossEventData>(*this, question);
     if (!answer) co_return;
     if (const Ptr<EntityBigBossData> battle = answer->getBigBossBattle) {
-        const bool sure =
-            co_await Confirm("確認", "この討伐をやめますか？\n与えたダメージはなくなります", "やめる", "もどる");
+        const std::string for_all = battle->rescue_disable ? "" : "参加している全員のバトルが終わり、\n";
+        const std::string words = "この討伐をやめますか？\n" + for_all + "与えたダメージはなくなります";
+        const bool sure = co_await Confirm("確認", words, "やめる", "もどる");
         if (!sure) co_return;
         const JsonReqResetBigBossBattle end(battle->battle_id);
         co_await Hear<JsonResResetBigBossBattle>(*this, end);
