@@ -217,7 +217,6 @@ static void Leave(Call& call, Team& team, Account& player) {
     team.members.Remove(player.user_id);
     team.sub_owners.Remove(player.user_id);
     player.team_id.clear();
-    player.team_left = Now();
     player.team_result = nullptr;
     Say(team, nullptr, player.nickname + "が脱退しました");
     if (team.data.owner_id != player.user_id || team.members.empty()) return;
@@ -356,6 +355,7 @@ std::string RequestTeam(Call& call) {
 }
 std::string CancelRequest(Call& call) {
     Team team = Named(call);
+    if (team.members.Contains(call.account.user_id)) Refuse("申請はすでに承認されています");
     if (!team.requests.Remove(call.account.user_id)) return Text("OK");
     Store(call, team);
     return Text("OK");
@@ -374,6 +374,7 @@ std::string Optout(Call& call) {
     if (call.account.team_id.empty()) return Text("OK");
     Team team = Own(call);
     Leave(call, team, call.account);
+    call.account.team_left = Now();
     StoreOrEnd(call, team);
     return Text("OK");
 }
@@ -480,6 +481,7 @@ std::string Unfrock(Call& call) {
     Team team = Led(call, Role::SubOwner);
     Account player = Ruled(call, team);
     Leave(call, team, player);
+    if (player.is_resident) team.refused.push_back(player.user_id);
     call.server.Players().Store(player);
     Store(call, team);
     return Text("OK");

@@ -195,7 +195,7 @@ TEST_F(Teams, WhoLooksForATeamJoinsOne) {
     WaitFor("毎晩しっかり潜ります。申請のときは、ひとことどうぞ。");
 }
 
-TEST_F(Teams, WhoIsThrownOutHearsOfItAndIsAtHome) {
+TEST_F(Teams, WhoIsThrownOutHearsOfItAndMayLookForAnother) {
     As("ミカ", JsonReqCreateTeam("灯の隊", "", true, 0, 1));
     As("ミカ", JsonReqEntryOwnerTeam());
     Touch("大部隊");
@@ -212,9 +212,8 @@ TEST_F(Teams, WhoIsThrownOutHearsOfItAndIsAtHome) {
     Touch("送信");
     WaitFor("大部隊に所属していません");
     Touch("OK");
-    WaitFor("大部隊脱退後は一時的に");
-    Touch("OK");
-    WaitForHome();
+    Touch("大部隊を探す");
+    WaitFor("加入する");
 }
 
 TEST_F(Teams, AMonthsEndIsShownOnce) {

@@ -156,6 +156,11 @@ TEST_F(TeamsTest, WhoeverLeavesStaysOutForTwoDays) {
     account.team_left = Now().AddSeconds(-48 * 3600 - 1);
     server.Players().Store(account);
     EXPECT_EQ(Try("衆", JsonReqEntryTeam(open)), "OK");
+    // Who is thrown out hasn't left, and who was just let in has no request to take back.
+    EXPECT_EQ(Try("長", JsonReqUnfrockTeam(Id("副"))), "OK");
+    EXPECT_EQ(Try("副", JsonReqEntryTeam(open)), "OK");
+    EXPECT_EQ(Try("長", JsonReqRequestApprovalTeam(Id("客"))), "OK");
+    EXPECT_EQ(Try("客", JsonReqRequestCancelTeam(team)), "-");
 }
 
 TEST_F(TeamsTest, TheHeirOfALeaderIsOneInAllRespects) {

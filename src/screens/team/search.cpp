@@ -38,7 +38,10 @@ Reply<bool> GoIn(Component& owner, Ptr<EntityTeam> team) {
     const std::string id = team->team_id;
     if (team->is_requested) {
         const auto done = co_await Act<JsonResRequestCancelTeam>(owner, JsonReqRequestCancelTeam(id));
-        if (!done) co_return false;
+        if (!done) {
+            co_await LookAfterTeam(owner);  // which may have let the player in meanwhile
+            co_return Sys::DataStore()->m_MyTeam != nullptr;
+        }
         team->is_requested = false;
         co_await Tell("申請をキャンセルしました");
         co_return false;
