@@ -44,11 +44,11 @@ class DistinctParams {
             if (key.ops == &OpsOf<List<float>>())
                 for (float& rate : *static_cast<List<float>*>(value)) rate *= by;
             if (key.ops == &OpsOf<int>() && m_Turn > 0 && key.name.find("Turn") != key.name.npos)
-                *static_cast<int*>(value) = m_Turn++;
+                *static_cast<int*>(value) = m_Turn += 3;  // nobody takes one for another less one turn
         }
         return std::exchange(shipped, own);
     }
-    int m_Turn;  // the next one's; 0: they stay
+    int m_Turn;  // the last one given; 0: they stay
     const Ptr<const BattleCmnParam> m_Battle;
     const Ptr<const AgentSkillParams> m_Skill;
     const Ptr<const AgentSkillParams2> m_Skill2;

@@ -14,8 +14,8 @@ namespace {
 
 class SkillTexts : public Changes {
   protected:
-    static constexpr int kRest = 900;  // turns until skills can be used again
-    struct Told {                      // "3〜5"
+    static constexpr int kRest = 9000;  // turns until skills can be used again
+    struct Told {                       // "3〜5"
         int from, to;
         bool pieces;  // of which there may be several
     };
@@ -31,12 +31,16 @@ class SkillTexts : public Changes {
     struct Numbered {
         std::set<int> changes, lasting;  // of any numbers, and those that each turn takes one from
         std::set<double> shares;         // hundredths
+        std::set<int> panels;            // that have become more or fewer
 
         bool Lasts(const Told& told) const {
             for (int turn = told.from; turn <= told.to; ++turn)
                 // What lies on the ground is gone before it would strike in its last turn.
                 if (changes.contains(turn) || lasting.contains(turn + 1)) return true;
             return false;
+        }
+        bool Turns(const Told& told) const {
+            return std::ranges::any_of(panels, [&](int num) { return num >= told.from && num <= told.to; });
         }
         bool Has(const Told& told) const {
             return std::ranges::any_of(shares, [&](double share) {
@@ -47,6 +51,7 @@ class SkillTexts : public Changes {
     };
     Numbered Try(SKILL_ID id, int attempt);
     void Compare(State before, const State& after, State next, Numbered& found) const {
+        for (const auto& [panels, num] : after.counts) found.panels.insert(std::abs(num - before.counts[panels]));
         for (const auto& [whose, now] : after.records)
             Changes::Compare(before.records[whose], now, [&](std::string_view name, const auto& was, const auto& is) {
                 const double old = std::atof(was.c_str()), fresh = std::atof(is.c_str()), by = std::abs(fresh - old);
@@ -118,7 +123,8 @@ TEST_F(SkillTexts, TellWhatSkillsDo) {
         const SkillRow* row = SkillRow::Find(SKILL_ID{id});
         if (!row || row->is_parent || kElsewhere.contains(EnumText(SKILL_ID{id}))) continue;
         const std::string text = SkillDef::GetDescription(SKILL_ID{id}, 0);
-        const std::vector<Told> turns = Numbers(text, "ターン"), shares = Numbers(text, "%");
+        const std::vector<Told> turns = Numbers(text, "ターン"), shares = Numbers(text, "%"),
+                                panels = Numbers(text, "枚(?!そろう)");
         std::string wrong;
         for (int attempt = 0; attempt < static_cast<int>(AGENT_CAMP::MAX_NUM); ++attempt) {
             const Numbered found = Try(SKILL_ID{id}, attempt);
@@ -127,6 +133,8 @@ TEST_F(SkillTexts, TellWhatSkillsDo) {
                 if (!found.Lasts(told)) wrong += fmt::format(" doesn't last {} turns", told.from);
             for (const Told& told : shares)
                 if (!found.Has(told)) wrong += fmt::format(" has no {}%", told.from);
+            for (const Told& told : panels)
+                if (!found.Turns(told)) wrong += fmt::format(" doesn't turn {} panels", told.from);
             if (wrong.empty()) break;
         }
         EXPECT_EQ(wrong, "") << EnumText(SKILL_ID{id}) << ": " << text;
