@@ -156,6 +156,9 @@ std::string CheckLoginCampaign(Call& call) {
     JsonResChunkGetCheckLoginCampaign answer;
     for (const Ptr<LoginCampaignSheet>& sheet : call.server.content.login_campaigns) {
         if (!IsOn(call, *sheet) || sheet->incentives.empty()) continue;
+        // A full one is out of sight from the next day on.
+        const SheetProgress progress = ProgressOn(call, *sheet);
+        if (progress.step >= sheet->incentives.Count() && GameDay(progress.last) < GameDay(Now())) continue;
         answer.active_ids.push_back(KeyOf(*sheet));
         if (Waits(call, *sheet)) answer.available_ids.push_back(KeyOf(*sheet));
     }

@@ -46,7 +46,7 @@ TEST_F(Developers, OpenDialogsAndTheCommonUI) {
     WaitFor("アルバム");
     Touch("Close");
     Touch("お知らせ");
-    WaitFor("灯祭りが始まりました");
+    WaitFor("キャンプの灯祭り");
     Touch("不具合");
     WaitFor("現在確認されている不具合はありません");
     Touch("Close");

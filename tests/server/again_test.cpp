@@ -72,14 +72,18 @@ TEST_F(AgainTest, ALoginCampaignBeginsWithAnEmptySheet) {
         int day;
         bool is_valid;
         int step;
-    } days[] = {{0, true, 1},    {0, false, 1}, {1, true, 2},   {2, false, 2},
-                {-40, false, 2}, {2, false, 2}, {400, true, 1}, {401, true, 2}};
+        bool is_active;  // a full one is out of sight the next day
+    } days[] = {{0, true, 1, true},     {0, false, 1, true},  {1, true, 2, true},   {2, false, 2, false},
+                {-40, false, 2, false}, {2, false, 2, false}, {400, true, 1, true}, {401, true, 2, true}};
     for (const auto& each : days) {
         ComeOnDay(each.day);
         if (each.day == 400) campaign->start_date = Now().AddDays(-1), campaign->end_date = Now().AddDays(9);
         EXPECT_EQ(Ask<JsonResLoginCampaign>(JsonReqLoginCampaign("lanterns:1")).checkLogin->valid_login, each.is_valid);
         EXPECT_EQ(Ask<JsonResLoginCampaignList>(JsonReqLoginCampaignList("lanterns:1")).listLogin->login_step,
                   each.step)
+            << "day " << each.day;
+        Send(net->CreateGameRequest("Games", "checkLoginCampaign"));
+        EXPECT_NE(net->ParseJSON<JsonResChunkGetCheckLoginCampaign>()->active_ids.empty(), each.is_active)
             << "day " << each.day;
     }
 }

@@ -62,6 +62,8 @@ void Twitter::ShareText(const std::string& message) {
     Post(Settings::Get().URL_POST_TWITTER, message, "Twitterがインストールされていません");
 }
 
-void ReviewManager::RequestReview() { Device::OpenPage(Settings::Get().StorePage(Sys::Net()->ServerUrl)); }
+void ReviewManager::RequestReview() {
+    Device::OpenPage(Settings::PageOf(Settings::Get().URL_REVIEW, Sys::Net()->ServerUrl));
+}
 
 }  // namespace zel

@@ -16,7 +16,8 @@ struct Settings {
     std::string password, salt;  // of enciphered packs
 
     std::string STORE_ID_IOS, STORE_ID_ANDROID;
-    std::string URL_STORE;  // where newer games are: an address, or a page of the game server
+    std::string URL_STORE;   // where newer games are: an address, or a page of the game server
+    std::string URL_REVIEW;  // where players who like the game may say so: the same
     static std::string PageOf(const std::string& address, const std::string& server) {
         return address.find("://") == address.npos ? server + address : address;
     }
