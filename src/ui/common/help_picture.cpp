@@ -41,11 +41,10 @@ std::array<float, 3> FrameOf(const SpriteData& sprite, std::string_view drawing)
 
 std::string DrawThings(std::string_view things) {
     std::vector<std::string_view> row;
-    float columns = 0;
-    bool traces = false;
+    float columns = 0, traced = 0;
     for (std::string_view word; !(word = TakeWord(things)).empty();) {
         if (word == "~") {
-            traces = true;
+            traced = columns;
             continue;
         }
         row.push_back(word);
@@ -85,15 +84,16 @@ std::string DrawThings(std::string_view things) {
                                    -v, Inside(own, ++number));
         }
     }
-    if (traces) {
+    if (traced > 0) {
+        const float end = left + step * (traced - 0.5f);
         const Ptr<Atlas> guide = Atlas::Find("Guide");
         const SpriteData* hand = guide ? guide->GetSprite("hand") : nullptr;
         drawing += fmt::format(
             R"svg(<path d="M{} {}H{}" fill="none" stroke="#fff" stroke-opacity=".75" stroke-width="14" stroke-linecap="round"/>)svg",
-            left + step / 2, middle, x - step / 2);
+            left + step / 2, middle, end);
         if (hand)
-            drawing += fmt::format(R"svg(<g transform="translate({} {}) scale(.85)">{}</g>)svg", x - step / 2 - 42,
-                                   middle, Inside(DrawingOf(*hand), ++number));
+            drawing += fmt::format(R"svg(<g transform="translate({} {}) scale(.85)">{}</g>)svg", end - 42, middle,
+                                   Inside(DrawingOf(*hand), ++number));
     }
     return drawing + "</svg>";
 }
