@@ -113,11 +113,25 @@ SkillTexts::Numbered SkillTexts::Try(SKILL_ID id, int attempt) {
 
 TEST_F(SkillTexts, TellWhatSkillsDo) {
     // What these tell shows later, by chance, on those whom they call, or by the level of who uses them.
-    static const std::set<std::string_view> kElsewhere{
-        "RED_TRAP",    "BLACKHOLE",        "BURN_BOM",           "VENOM",
-        "CHAKRA",      "CHAKRA_T",         "SHOW_GIRL",          "CALL_IN",
-        "ZANTETSUKEN", "SHINMETSUNORENSA", "S_CARTRIDGE_C",      "SENJUTSUKAN_C",
-        "SERAPHIC_D",  "KOKURINJU_B",      "MAMORUBEKIMONO_SHU", "MAMORUBEKIMONO_JOU_T"};
+    static const std::set<std::string_view> kElsewhere{"RED_TRAP",
+                                                       "BLACKHOLE",
+                                                       "BURN_BOM",
+                                                       "VENOM",
+                                                       "CHAKRA",
+                                                       "CHAKRA_T",
+                                                       "SHOW_GIRL",
+                                                       "CALL_IN",
+                                                       "ZANTETSUKEN",
+                                                       "SHINMETSUNORENSA",
+                                                       "S_CARTRIDGE_C",
+                                                       "SENJUTSUKAN_C",
+                                                       "SERAPHIC_D",
+                                                       "KOKURINJU_B",
+                                                       "MAMORUBEKIMONO_SHU",
+                                                       "MAMORUBEKIMONO_JOU_T",
+                                                       "VENOM_T",
+                                                       "HEART_BREAK",
+                                                       "MEISOU"};
     const DistinctParams params(true);
     for (int id = 1; id < static_cast<int>(SKILL_ID::MAX_NUM); ++id) {
         const SkillRow* row = SkillRow::Find(SKILL_ID{id});
