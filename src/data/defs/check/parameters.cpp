@@ -13,6 +13,7 @@
 #include "data/defs/params/purchase.h"
 #include "data/defs/params/quest.h"
 #include "data/defs/params/skill.h"
+#include "data/defs/params/skill_text.h"
 #include "data/defs/params/sound.h"
 #include "data/defs/skill_def.h"
 #include "data/defs/tables/texts.h"
@@ -181,10 +182,11 @@ class ParameterChecker {
 
     void CheckSkillTexts() {
         m_Tables.ForEach("Battle/skills", "_desc",
-                         [&](const std::string& path, const ContentRow& row, const TypeInfo::Key& key) {
-                             for (std::string_view text = TextOf(key, row.at); TakeUntil(text, '{'), !text.empty();)
+                         [&](const std::string& path, const ContentRow& row, const TypeInfo::Key&) {
+                             const auto& skill = *static_cast<const UISkillParam*>(row.at);
+                             for (std::string_view text = skill._desc; TakeUntil(text, '{'), !text.empty();)
                                  if (const std::string why = SkillDef::WhyNoNumber(TakeUntil(text, '}')); !why.empty())
-                                     m_Problems.Report(path, row.line, fmt::format("{}: {}", key.name, why));
+                                     m_Problems.Report(path, row.line, fmt::format("{}: {}", skill._name, why));
                          });
     }
 
