@@ -173,8 +173,8 @@ TEST_F(CommonUI, NewsLeaveTheTitleFree) {
     const auto window = Open<RewardWindow>(Rewards{{}, "ごほうび"});
     const Ref<CmnUIAcvNotification> news = dialogs->Shared<CmnUIAcvNotification>();
     const auto covers = [&](const std::string& title) {
-        news->Open(title + "の知らせ");
-        WaitFor(title + "の知らせ");
+        if (!news->IsPerform()) news->Open("三戦勝利");
+        WaitFor("三戦勝利");
         Pass(0.5f);
         const auto board = news->Sprite_Board->WorldCorners();
         bool free = false, seen = false;
@@ -187,12 +187,27 @@ TEST_F(CommonUI, NewsLeaveTheTitleFree) {
             free = place[2].x - room < board[0].x || board[2].x < place[0].x + room;
         }
         EXPECT_TRUE(seen) << title;
-        news->Close();
         return !free;
     };
     EXPECT_FALSE(covers("ごほうび"));
+    news->Close();
     Instantiate(ReadTemplate("screen", R"({"head": "交換所"})"), &window->Host());
     EXPECT_FALSE(covers("交換所"));
+    const auto above = Open<RewardWindow>(Rewards{{}, "おまけ"});  // while the notice lies there
+    EXPECT_FALSE(covers("おまけ"));
+}
+
+TEST_F(CommonUI, NewsComeAgainAfterAStory) {
+    const Ref<CmnUIAcvNotification> news = dialogs->Shared<CmnUIAcvNotification>();
+    const auto is_seen = [&] { return View::ToPixel(news->Sprite_Board->WorldCorners()[2]).x > 0; };
+    news->Open("三戦勝利");
+    EXPECT_TRUE(Wait(is_seen, 5));
+    Sys::CmnUI()->NovelPlay("1", "*opening", "opening");
+    WaitFor("SKIP");
+    Pass(1);
+    EXPECT_FALSE(is_seen());
+    Touch("SKIP");
+    EXPECT_TRUE(Wait(is_seen, 5));
 }
 
 // What the server and the menus explain has a picture, and whatever is on it has been drawn.

@@ -86,6 +86,17 @@ TEST_F(Quests, LeadFromHomeIntoBattleAndBack) {
     WaitForHome();
 }
 
+TEST_F(Quests, ANewcomerCanBeTrainedAtOnce) {
+    constexpr AGENT_ID kNewcomer{4};
+    User().ObtainAgent(kNewcomer, 5);
+    User().m_AgentUnlockData._able_unlock_new_badges[static_cast<int>(kNewcomer)] = 1;
+    Touch("クエスト");
+    PressUntil("育成へ");
+    Touch("育成へ");
+    WaitFor("エージェント育成");
+    EXPECT_TRUE(Shows(AgentDef::GetName(kNewcomer)));
+}
+
 TEST_F(Quests, ABattleThatTheProgramLeftIsTakenUpAgain) {
     Touch("クエスト");
     PressUntil("出撃準備");

@@ -38,6 +38,7 @@
 #include "ui/common/ask.h"
 #include "ui/common/deal.h"
 #include "ui/common/guide.h"
+#include "ui/common/help_dialog.h"
 #include "ui/common/page.h"
 #include "ui/common/rewards.h"
 #include "ui/common/root.h"
@@ -399,7 +400,7 @@ Routine SceneQuest::explain(Ptr<QuestAreaData> area, EventMap& map) {
     for (const FirstVisit& visit : kFirstVisits)
         if (visit.event == area->m_EventId && visit.area == area->m_AreaNo) {
             const List<std::string> pages{visit.page};
-            if (CurrentPlayer().m_TutorialData.CheckAndSetFirstInfo(visit.info)) co_await showPages(pages);
+            if (CurrentPlayer().m_TutorialData.CheckAndSetFirstInfo(visit.info)) co_await ShowHelp(*this, pages);
             co_return;
         }
     if (IsFirstArea(*area)) co_await map.ShowPages();
@@ -533,7 +534,7 @@ Routine SceneQuest::learnAtTowers(TowerPage& towers) {
     if (!CurrentPlayer().m_TutorialData.CheckAndSetFirstInfo(FIRST_INFO::FIRST_TOWER)) co_return;
     if (led) co_await Guide::Of(towers).Say(1704, 1709);
     const List<std::string> pages{"event", "daily_event"};
-    co_await showPages(pages);
+    co_await ShowHelp(*this, pages);
     if (led) reportTowers(true);
     Sys::DataStore()->SaveUserGameData(false);
 }

@@ -1,10 +1,7 @@
 // What the map teaches new players.
-#include "app/services/sound.h"
-#include "app/services/sound_player.h"
 #include "data/defs/enums/agent.h"
 #include "data/defs/enums/lesson.h"
 #include "data/defs/enums/mode.h"
-#include "data/defs/names/se_name.h"
 #include "data/defs/params/common.h"
 #include "data/player/data_store.h"
 #include "data/player/remote.h"
@@ -52,14 +49,6 @@ Ref<StagePoint> NextMeeting(const StoryMap& map, int from) {
 
 }  // namespace
 
-Routine SceneQuest::showPages(List<std::string> pages) {
-    const auto seen = std::make_shared<bool>(false);
-    Sys::CmnUI()->CmnDialog()->Shared<CmnUIHelpDialog>()->Open(pages, [seen] { *seen = true; });
-    Sys::Sound()->PlaySE(SE_NAME::HELP_POP);
-    const auto done = [&] { return *seen; };
-    co_await Until(done);
-}
-
 // What a kind of battle asks of the party, when the player meets it for the first time.
 Routine SceneQuest::showFirstTime(StageChoice choice) {
     const BATTLE_MODE mode = choice.Stage()->m_BattleMode;
@@ -75,7 +64,7 @@ Routine SceneQuest::showFirstTime(StageChoice choice) {
     for (const auto& kind : kinds)
         if (kind.met && Lessons().CheckAndSetFirstInfo(kind.info)) {
             const List<std::string> pages{kind.page};
-            co_await showPages(pages);
+            co_await ShowHelp(*this, pages);
             Sys::DataStore()->SaveUserGameData(false);
             co_return;
         }
@@ -102,11 +91,11 @@ Routine SceneQuest::learn(StoryPage& page) {
     } else if (Lessons()._status == TUTORIAL_STATUS::FIRST_ACHIEVEMENT) {
         const Ref<CmnUIAcvNotification> banner = Sys::CmnUI()->CmnDialog()->Shared<CmnUIAcvNotification>();
         Sys::Scene()->LoadAhead("SceneLabo");
-        banner->SetSuspend(true);
-        if (!banner->IsPerform()) banner->Open("ミッションコンプリート 1", 0, "依頼");
-        co_await guide.Say(2000, 2001);
-        banner->SetSuspend(false);
-        banner->SetLock(false);  // it stood still meanwhile
+        {
+            const LastingNotice lasts(banner);
+            if (!banner->IsPerform()) banner->Open("ミッションコンプリート 1", 0, "依頼");
+            co_await guide.Say(2000, 2001);
+        }
         co_await guide.Say(2002);
         guide.AskFor(page.Button_Home);
     }
@@ -124,7 +113,7 @@ Routine SceneQuest::learnToSetOut(PrepareWindow& window) {
     guide.RemoveTutorialAttention();
     co_await guide.Say(1818, 1820, kUnder);
     const List<std::string> pages{"story_jem"};
-    co_await showPages(pages);
+    co_await ShowHelp(*this, pages);
     co_await guide.Say(1821, kAside);
     guide.SetDispTutorialAttention(&window.Label_Cost->Host(), false, true, true);
     co_await guide.Say(1822, 1823, kAside);
@@ -149,7 +138,7 @@ Routine SceneQuest::learnOfColours(PrepareWindow& window) {
     Guide& guide = Guide::Of(window);
     co_await guide.Say(2100, 2101);
     const List<std::string> pages{"relative_merits_of_type1", "relative_merits_of_type2"};
-    co_await showPages(pages);
+    co_await ShowHelp(*this, pages);
     co_await guide.Say(2102, 2104);
     co_await guide.AskFor(&window.Button_Recommend->Host());
     constexpr Vec2 kRight{150, 0};

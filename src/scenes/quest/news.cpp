@@ -29,6 +29,7 @@
 #include "ui/common/arrival.h"
 #include "ui/common/ask.h"
 #include "ui/common/guide.h"
+#include "ui/common/help_dialog.h"
 #include "ui/common/page.h"
 #include "ui/common/root.h"
 #include "ui/common/tell.h"
@@ -111,7 +112,7 @@ Routine SceneQuest::tellNews(StoryPage* story) {
     while (true) {
         if (const Lesson* lesson = story ? NextLesson(!m_To.rewards.empty()) : nullptr) {
             const List<std::string> pages(lesson->pages);
-            co_await showPages(pages);
+            co_await ShowHelp(*this, pages);
         } else if (!m_To.rewards.empty()) {
             const News news = Of(m_To.rewards[0]);
             m_To.rewards.erase(m_To.rewards.begin());
@@ -174,6 +175,8 @@ Routine SceneQuest::openAreas(StoryPage& page) {
 Routine SceneQuest::openAgent(AGENT_ID agent) {
     const std::string caption = ArrivalCaption(agent);
     if (!co_await Open<ArrivalWindow>(agent, caption, "育成へ")) co_return;
+    CurrentSettings().m_AgentID = agent;  // who stands there
+    SaveCurrentSettings();
     Sys::DataStore()->SaveUserGameData(false);
     Sys::Scene()->Jump("SceneLabo", ToHome{MAIN_MENU_KIND::AGENT, "strengthen"});
     co_await Until([] { return false; });
@@ -242,7 +245,7 @@ Routine SceneQuest::openFeature(const QuestSystemLockParam& feature, StoryPage& 
     }
     Sys::Sound()->PlaySE(SE_NAME::EV_SUC_01);
     const bool goes = co_await Open<NewsWindow>(news);
-    if (!help.empty()) co_await showPages(help);
+    if (!help.empty()) co_await ShowHelp(*this, help);
     if (!goes) co_return;
     if (feature._kind == K::USER_SHARE) {
         Host().GetOrAdd<ShareUtility>()->OnShareClick();

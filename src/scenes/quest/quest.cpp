@@ -21,6 +21,7 @@
 #include "screens/quest/story_page.h"
 #include "screens/windows/endless_tower.h"
 #include "ui/common/ask.h"
+#include "ui/common/help_dialog.h"
 #include "ui/common/page.h"
 #include "ui/common/root.h"
 #include "ui/common/tell.h"
@@ -132,7 +133,7 @@ Routine SceneQuest::tower() {
     if (CurrentPlayer().m_TutorialData.CheckAndSetFirstInfo(FIRST_INFO::FIRST_INFINITY_TOWER)) {
         const List<std::string> pages{"infinite_tower"};
         Sys::DataStore()->SaveUserGameData(false);
-        co_await showPages(pages);
+        co_await ShowHelp(*this, pages);
     }
     showHeader(false);
     while (co_await Open<EndlessTowerWindow>(ApCost(choice))) co_await prepare(choice);

@@ -114,7 +114,6 @@ class SceneQuest : public SceneBase {
     Routine learnOfTowers(StoryPage& page);
     Routine learnAtTowers(TowerPage& towers);
     void reportTowers(bool is_end);
-    Routine showPages(List<std::string> pages);  // of the help
     Routine showFirstTime(StageChoice choice);
 
     void showHeader(bool animate);

@@ -1,5 +1,6 @@
 #include "ui/common/banners.h"
 
+#include "app/frame/scene.h"
 #include "app/frame/timer.h"
 #include "app/services/sound.h"
 #include "app/services/sound_player.h"
@@ -46,36 +47,72 @@ void NoticeBanner::SetLabel(const StrTitleDesc& record) {
     Label_AcvText->text = record.desc;
 }
 
-// Windows have their titles in the middle, whole screens in the corner, after their way back. Home has none, but what
-// the player owns lies in both corners: there is room between them, unless the screen is narrow.
-bool NoticeBanner::makeWay() {
+// Behind these nobody would see it, or it would lie on a story's first words.
+bool NoticeBanner::isHidden() {
+    return HeldNotices::IsAny() || (Sys::CmnUI() && Sys::CmnUI()->IsNovelStart) ||
+           (Sys::Scene() && Sys::Scene()->IsLoading());
+}
+// Once it lies there, it stays through a short wait.
+bool NoticeBanner::isCovered() {
+    const Ref<SysCmnUI> ui = Sys::CmnUI();
+    return isHidden() || (ui && (ui->CmnLoadDialog()->IsOpen() || (ui->CmnFade() && ui->CmnFade()->IsFade())));
+}
+
+// Windows have their titles in the middle, whole screens in the corner, after their way back. Where the player's action
+// points stand in the corner there is room beside them, unless the screen is narrow.
+std::optional<float> NoticeBanner::findRoom() const {
     constexpr Vec3 kWayBack{48, 404, 0};
     constexpr float kWide = 1500;
     const Vec3 corner = Root_Notification->Parent()->ToWorld(kWayBack);
     const Ref<SceneObject> front = TouchCamera::Hit(View::ToPixel(corner));
-    const std::string name = front ? front->Name() : "";
-    if (name == "Clear") return false;  // a window is still to come
-    const bool is_home = name == "Icon" && front->Parent()->Name() == "AP";
-    Anim_Show->_Pos_End.x = Anim_Hide->_Pos_Start.x =
-        name == "Back" || (is_home && View::Size().x > kWide) ? m_BesideScreen : m_BesideWindow;
-    return true;
+    if (front && front->Name() == "Clear") return {};  // a window is still to come
+    const bool has_points = front && front->GetAbove<UIUserAPHeader>();
+    const bool is_free = (front && front->Name() == "Back") || (has_points && View::Size().x > kWide);
+    return is_free ? m_BesideScreen : m_BesideWindow;
+}
+// What opens meanwhile has a title, too.
+void NoticeBanner::makeWay() {
+    const float x = isCovered() ? m_X : findRoom().value_or(m_X);
+    if (std::exchange(m_X, x) == x) return;
+    Vec3 place = Root_Notification->Position();
+    place.x = x;
+    m_Way.Kill();
+    m_Way = Tween::Position(Root_Notification, place, 0.15f).SetEase(Ease::OutQuad);
+}
+
+void NoticeBanner::come(float x) {
+    s_Showing = this;
+    m_Shown = std::move(m_Texts.front());
+    m_Texts.pop_front();
+    SetLabel(m_Shown);
+    Sprite_Board->SetAlpha(1);
+    Anim_Slide->Host().SetPosition({-1000, 0, 0});
+    Anim_Show->_Pos_End.x = m_X = x;
+    Anim_Show->StartAnim();
+    m_Rno = 3;
+}
+void NoticeBanner::leave() {
+    std::exchange(m_Way, Tween()).Kill();
+    Anim_Show->StopAnim();
+    Anim_Hide->_Pos_Start = Root_Notification->Position();
+    Anim_Hide->StartAnim();
+    m_Rno = 5;
 }
 
 void NoticeBanner::OnFrame() {
     if (m_IsLock || !m_Perform) return;
-    const auto fades = [] { return Sys::CmnUI() && Sys::CmnUI()->CmnFade() && Sys::CmnUI()->CmnFade()->IsFade(); };
+    if ((m_Rno == 3 || m_Rno == 4) && isHidden()) {  // it comes again
+        m_Texts.push_front(std::move(m_Shown));
+        return leave();
+    }
     switch (m_Rno) {
         case 1:
-            if (!NimbrelUtil::CheckSubTime(m_Timer) || fades() || HeldNotices::IsAny()) break;
-            // Whoever comes first has the screen until its queue is through.
-            if ((s_Showing && s_Showing.Get() != this) || !makeWay()) break;
-            s_Showing = this;
-            SetLabel(m_Texts.front());
-            m_Texts.pop_front();
-            Sprite_Board->SetAlpha(1);
-            Anim_Slide->Host().SetPosition({-1000, 0, 0});
-            Anim_Show->StartAnim();
-            m_Rno = 3;
+            if (isCovered()) {
+                m_Timer = std::max(m_Timer, m_Delay);
+            } else if (NimbrelUtil::CheckSubTime(m_Timer) && (!s_Showing || s_Showing.Get() == this)) {
+                // Whoever comes first has the screen until its queue is through.
+                if (const std::optional<float> room = findRoom()) come(*room);
+            }
             break;
         case 3:
             if (!Anim_Show->IsAnimEnd) break;
@@ -83,14 +120,14 @@ void NoticeBanner::OnFrame() {
             m_Rno = 4;
             break;
         case 4:
+            makeWay();
             if (!Anim_Slide->IsAnimEnd) break;
             // Held back, it leaves once it is unlocked.
             if (std::exchange(m_IsShowSuspend, false)) {
                 m_IsLock = true;
                 break;
             }
-            Anim_Hide->StartAnim();
-            m_Rno = 5;
+            leave();
             break;
         case 5:
             if (!Anim_Hide->IsAnimEnd) break;

@@ -56,12 +56,32 @@ class NoticeBanner : public Component {
 
   private:
     void release();
-    bool makeWay();                             // false: it isn't known yet where
+    static bool isHidden();
+    static bool isCovered();
+    std::optional<float> findRoom() const;  // nothing: it isn't known yet where
+    void makeWay();
+    void come(float x);
+    void leave();
     static inline Ref<NoticeBanner> s_Showing;  // the one that has the screen
     std::deque<StrTitleDesc> m_Texts;
+    StrTitleDesc m_Shown;
     int m_Rno = 1;
-    float m_Timer = 0;
+    float m_Timer = 0, m_X = 0;
+    Tween m_Way;
     bool m_Perform = false, m_IsLock = false, m_IsShowSuspend = false;
+};
+
+// The present notice, or the next one, stays while this lives.
+class LastingNotice {
+  public:
+    explicit LastingNotice(Ref<NoticeBanner> banner) : m_Banner(banner) { banner->SetSuspend(true); }
+    LastingNotice(const LastingNotice&) = delete;
+    ~LastingNotice() {
+        if (m_Banner) m_Banner->SetSuspend(false), m_Banner->SetLock(false);
+    }
+
+  private:
+    Ref<NoticeBanner> m_Banner;
 };
 
 class CmnUIAcvNotification : public NoticeBanner {
