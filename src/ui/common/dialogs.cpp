@@ -15,6 +15,11 @@ void CmnUIBaseDialog::Open() {
     std::exchange(m_Tweener, Tween()).Kill();
     Host().SetScale(1);
     Host().SetActive(true);
+    const Ref<Panel> panel = Get<Panel>();
+    if (!panel) return;
+    panel->alpha = 0;
+    Tween::To(
+        panel, [panel] { return panel->alpha; }, [panel](float alpha) { panel->alpha = alpha; }, 1.f, 0.12f);
 }
 void CmnUIBaseDialog::SilentClose() {
     IsActive = false;

@@ -77,11 +77,14 @@ Routine SysCmnUI::announceNovel(Ref<NovelUIController> player, std::string chapt
     }
     const auto is_painted = [&] { return !place || place->IsReady(); };
     co_await Until(is_painted);
+    player->Host().SetActive(true);
+    if (!player->StartNovel(chapter, scenario)) co_return endNovel(player);
+    const auto is_there = [&] { return !player || !player->IsEntering(); };
+    co_await Until(is_there);
+    if (!player) co_return;  // skipped already
     const Ref<UIController> screen = NimbrelUtil::GetUIController<UIController>();
     m_HiddenScreen = screen ? Ref<SceneObject>(&screen->Host()) : Ref<SceneObject>();
     if (m_HiddenScreen) m_HiddenScreen->SetActive(false);
-    player->Host().SetActive(true);
-    if (!player->StartNovel(chapter, scenario)) endNovel(player);
 }
 
 void SysCmnUI::endNovel(Ref<NovelUIController> player) {

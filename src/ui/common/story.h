@@ -32,7 +32,7 @@ class NovelUIController : public Component {
 
     bool IsSkipped() const { return m_Skipped; }
     bool IsEntering() const { return m_Entry.IsActive(); }  // what it takes the place of shines through
-    int ReadTime() const;  // milliseconds
+    int ReadTime() const;                                   // milliseconds
 
   protected:
     void OnFrame() override;
