@@ -2,6 +2,7 @@
 #include "app/frame/app.h"
 #include "app/outside/external.h"
 #include "app/services/notifications.h"
+#include "app/util/numbers.h"
 #include "data/actions/achievements.h"
 #include "data/actions/gacha.h"
 #include "data/actions/login.h"
@@ -304,14 +305,15 @@ Routine SceneLabo::takeGems() {
     const List<Ptr<EntityGemIncentive>> gifts = Sys::Net()->ParseJSON<JsonResGetGemIncentiveList>()->getIncentive;
     if (gifts.empty()) co_return;
     List<std::string> ids;
-    bool any = false, from_store = false;
+    int gems = 0;
+    bool from_store = false;
     for (const Ptr<EntityGemIncentive>& gift : gifts) {
         ids.push_back(gift->_id);
         if (gift->pay_gem > 0) CurrentPlayer().AddGem(gift->pay_gem, true, true);
         if (gift->free_gem > 0) CurrentPlayer().AddGem(gift->free_gem, false);
-        const bool has_gems = gift->pay_gem > 0 || gift->free_gem > 0;
-        any |= has_gems;
-        from_store |= has_gems && gift->place == "webstore";
+        const int brought = std::max(gift->pay_gem, 0) + std::max(gift->free_gem, 0);
+        gems += brought;
+        from_store |= brought > 0 && gift->place == "webstore";
         if (!gift->integrated_id.empty() && !gift->order_id.empty())
             Sys::External()->PushOuterPurchaseEvent(gift->integrated_id, gift->currency, gift->price, gift->order_id);
     }
@@ -321,8 +323,8 @@ Routine SceneLabo::takeGems() {
     showHeader(true);
     if (from_store)
         co_await Tell("購入したジェムが反映されました。\n※ジェム以外は受信箱に送られます。");
-    else if (any)
-        co_await Tell("ジェムを受け取りました。");
+    else if (gems > 0)
+        co_await Tell(fmt::format("ジェムを{}個受け取りました。", UniUtil::Get3ketaFormatStr(gems)));
 }
 
 bool SceneLabo::isPassOver() const {

@@ -156,7 +156,7 @@ Reply<bool> SceneQuest::mayUse(SetOut out) {
         }
     }
     if (out.is_skip || HasAdvantage(*stage, out.party)) co_return true;
-    co_return co_await Confirm("相性の確認", "敵に有利なエージェントがいません。\nこのまま出発しますか？", "出発する",
+    co_return co_await Confirm("相性の確認", "敵に強い色のエージェントがいません。\nこのまま出発しますか？", "出発する",
                                "もどる");
 }
 

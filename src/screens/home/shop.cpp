@@ -70,16 +70,17 @@ Routine AskCounts(Component& owner) {
 }
 
 // It may bring what the player has earned before.
-Routine BeginPass(Component& owner) {
+Routine BeginPass(Component& owner, Rewards bought) {
     SysDataStore& store = *Sys::DataStore();
     store.m_IsSetHomeReload = true;  // home learns there how long it runs
     const auto answer = co_await Hear<JsonResGetPremiumPass>(owner, JsonReqGetPremiumPass());
     const Ptr<EntityPremiumPass> pass = answer ? answer->getPremiumPass : nullptr;
     if (pass) store.m_ActivePremiumPass = pass;
-    Rewards earned{{}, "購入が完了しました\n達成済みの到達報酬を獲得しました", true};
+    co_await Open<RewardWindow>(bought);
+    Rewards earned{{}, "ランタンパス\n達成済みの到達報酬を獲得しました", true};
     if (pass)
         for (const Ptr<EntityIncentive>& gift : pass->incentives) earned.things.push_back(RewardOf(*gift));
-    if (earned.things.empty()) co_return void(co_await Tell("購入が完了しました"));
+    if (earned.things.empty()) co_return;
     CurrentPlayer().m_MailBoxData.AddDistributeCount(earned.things.Count());
     co_await Open<RewardWindow>(earned);
 }
@@ -114,12 +115,12 @@ Routine HandOver(Component& owner, Device::Sale sale, Goods goods) {
     Sys::External()->PushPurchaseEvent(goods.type, goods.product, sale.transaction);
     if (amount > 0) Sys::External()->AnalyticsGetCapitalEvent(goods.type == GOLD ? GOLD : GEM, "ショップ", amount);
     ShowPurse();
+    const bool is_money = goods.type == GOLD || goods.type == GEM;
+    const Rewards rewards{received->rewards, "購入が完了しました", false,
+                          is_money ? SE_NAME::LAB_010_GOLD : SE_NAME::PURCHASE};
     if (goods.product._integrated_id == "premium_pass") {
-        co_await BeginPass(owner);
+        co_await BeginPass(owner, rewards);
     } else {
-        const bool is_money = goods.type == GOLD || goods.type == GEM;
-        const Rewards rewards{received->rewards, "購入が完了しました", false,
-                              is_money ? SE_NAME::LAB_010_GOLD : SE_NAME::PURCHASE};
         co_await Open<RewardWindow>(rewards);
         co_await ShowArrivals(owner, received->agents);
     }
