@@ -31,6 +31,7 @@
 #include "data/defs/params/perform.h"
 #include "data/defs/params/quest.h"
 #include "data/defs/tables/texts.h"
+#include "data/player/agent_def.h"
 #include "data/player/arms_skill.h"
 #include "data/player/data_store.h"
 #include "data/player/deals.h"
@@ -68,6 +69,7 @@ class DefeatState : public BattleFlowState {
   protected:
     Routine admitDefeat() {
         m_Rno = kPaused;
+        ui().SetSubFade(true, false);  // until the map comes
         if (const std::optional<Tips_Text_TblRow> tip = advice()) {
             const bool is_raid = setting().m_IsBigBossStage && !isRapture();
             const std::string event = is_raid ? std::to_string(setting().m_QuestEventID) : "";
@@ -526,8 +528,10 @@ class State_BattleTurn_QuestResultDisp : public BattleFlowState {
             {{"score", std::to_string(run.score)},
              {"character", fmt::format("{}_{}", EnumText(setting().m_QuestKind), setting().m_QuestStageID)}});
         const auto request = [this, run] {
+            // Of a lent one, the player's own record knows nothing.
+            const Ptr<AgentUnlockParam> own = CurrentPlayer().m_AgentUnlockData.GetParam(run.agent_id);
             EntityAgent agent;
-            agent.SetData(*CurrentPlayer().m_AgentUnlockData.GetParam(run.agent_id));
+            agent.SetData(own->IsLock() ? *AgentDef::GetSampleStatus(run.agent_id) : *own);
             const std::string tower = fmt::format("tower_{}", setting().GetStageData().AreaData().m_AreaNo);
             return Sys::Net()->CreateGameRequest(
                 JsonReqRegistScoreRanking(tower, run.score, run.floor, run.turn, agent));

@@ -98,6 +98,7 @@ void BattleUIQuestResultDialog::open(Page page) {
     m_Timer = 0;
     m_Pops.clear();
     if (const Ref<SoundBase> voice = std::exchange(m_Voice, {})) Sys::Sound()->StopVoice(voice);
+    if (page == Page::End) return NimbrelUtil::GetUIController<BattleUIController>()->CloseResultDialog();
     Root_Tower->SetActive(page == Page::Tower);
     Root_Mission->SetActive(page == Page::Items && hasMissions());
     Root_GetItem->SetActive(page == Page::Items);
@@ -108,7 +109,6 @@ void BattleUIQuestResultDialog::open(Page page) {
     if (Root_Mission->ActiveSelf()) openMissions();
     if (page == Page::Items) openItems();
     if (page == Page::Agent) openAgent();
-    if (page == Page::End) NimbrelUtil::GetUIController<BattleUIController>()->CloseResultDialog();
 }
 
 // What still moves is there at once. A tap that only ends the last bounce turns the page, too.
@@ -159,7 +159,7 @@ void BattleUIQuestResultDialog::OnClickConfirm() {
 }
 
 void BattleUIQuestResultDialog::OnFrame() {
-    Button_Next->SetActive(!IsTelling());
+    Button_Next->SetActive(m_Page != Page::End && !IsTelling());
     if (m_Page == Page::Agent && m_Timer < 1) {
         m_Timer = std::min(m_Timer + Clock::Delta() * 2, 1.0f);  // half a second
         addExp(m_Timer);
@@ -286,7 +286,9 @@ Routine BattleUIQuestResultDialog::tellNews() {
                           m_UserGameData->m_TutorialData.CheckAndSetFirstInfo(FIRST_INFO::FIRST_EXP_CLEAR);
     const List<int> items = m_BtlSetting->m_New_Items;
     if (m_MissionRewards.empty() && !can_skip && items.empty()) co_return;
-    const auto lie = [this] { return m_Pops.empty() || !m_Pops.back().anim->IsActiveAnim(); };
+    const auto lie = [this] {
+        return std::ranges::none_of(m_Pops, [](const Pop& pop) { return pop.anim && pop.anim->IsActiveAnim(); });
+    };
     co_await Until(lie);
     const List<QuestIncentiveData> rewards = std::exchange(m_MissionRewards, {});
     co_await tell(rewards);

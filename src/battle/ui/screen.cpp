@@ -294,7 +294,7 @@ void BattleUIController::OpenResultDialog() {
     SetSubFade(true, false);
     m_ResultDialog->Open(m_BtlSetting, _userGameData);
 }
-void BattleUIController::CloseResultDialog() { close(m_IsOpenResultDialog, &m_ResultDialog->Host()); }
+void BattleUIController::CloseResultDialog() { m_IsOpenResultDialog = false; }
 
 // ---- For the board and the trace ------------------------------------------------------------------------------------
 

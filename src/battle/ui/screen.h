@@ -90,7 +90,7 @@ class BattleUIController : public BattleScreen {
     Ref<BattleUIQuestResultDialog> m_ResultDialog;
     bool m_IsOpenResultDialog = false;  // until the player has seen all of it
     void OpenResultDialog();
-    void CloseResultDialog();
+    void CloseResultDialog();  // its last page stays until the map comes
 
     // Handlers of the controls.
     void OnClickButtonMenu();

@@ -15,6 +15,7 @@
 #include "battle/trace/checker.h"
 #include "battle/ui/choices.h"
 #include "battle/ui/enemy_window.h"
+#include "battle/ui/result.h"
 #include "battle/ui/screen.h"
 #include "data/defs/enums/enemy.h"
 #include "data/defs/enums/menu.h"
@@ -272,6 +273,7 @@ TEST_P(BattleResultTest, TellsWhatItBroughtPageByPage) {
         Touch(World::FindComponent<WindowBase>() ? "OK" : "次へ");
     }
     EXPECT_FALSE(Ui().m_IsOpenResultDialog);
+    EXPECT_TRUE(Ui().m_ResultDialog->Host().Active()) << "the empty battlefield is seen before the map comes";
     EXPECT_EQ(skills, GetParam() == BATTLE_MODE::SINGLE);  // the second place opens on that way; parties aren't told
 }
 INSTANTIATE_TEST_SUITE_P(Parties, BattleResultTest, testing::Values(BATTLE_MODE::SINGLE, BATTLE_MODE::TAG));
