@@ -3,6 +3,7 @@
 #include "app/services/sound.h"
 #include "app/services/sound_player.h"
 #include "battle/model/board.h"
+#include "battle/perform/acts/hits.h"
 #include "battle/records/compute_result.h"
 #include "battle/records/player_param.h"
 #include "data/defs/battle_def.h"
@@ -55,23 +56,24 @@ void BreakShield(BattleShows& stage) {
     if (BattleUIBossStatus* panel = PanelOf(stage)) panel->SetDispShield(false);
 }
 
-// A party strikes all at once: each one's numbers have their own place, from left to right, high and low in turn.
-Vec3 PlaceInParty(const BattleShows& stage, int agent) {
-    const int party = stage._BtlUI->m_UIStatus->PlStatusFrames().Count();
-    if (party < 2) return {};
-    return {(static_cast<float>(agent) - static_cast<float>(party - 1) / 2) * 115, agent % 2 == 0 ? 0.0f : -40.0f};
-}
-
-void ShowNumber(BattleShows& stage, int dmg, BTL_NUM_COLOR color, const BattleIconComputeResult& hit, int seq,
-                Vec3 place = {}) {
-    // Numbers scatter, so that each can be read.
-    static constexpr Vec3 kPlaces[] = {{-10, 10}, {50, 5},   {-30, 10}, {10, -20},
-                                       {-50, 0},  {10, -15}, {-30, 5},  {50, -10}};
-    const float size = hit._IsEmDmgWeakness ? 1.2f : hit._EmDmgSize > 0 ? hit._EmDmgSize : 1;
-    const Ref<BattleUIParameterNum> number = stage.CreateDmgLabel(PlaceOfBoss(stage), dmg, color, size);
-    constexpr Vec3 kBelow{0, -25};  // its top may be the screen's
-    number->SetDiffPos(place + kBelow + kPlaces[static_cast<std::size_t>(seq) % std::size(kPlaces)] * 2);
-    number->SetDispCritical(hit._IsEmDmgCritical);
+// Several numbers stand above each other. A party strikes all at once, so there each agent's have a column of their
+// own, from left to right, high and low in turn.
+void ShowNumber(BattleShows& stage, int dmg, BTL_NUM_COLOR color, const BattleIconComputeResult& hit, NumberSpot spot,
+                int agent = -1) {
+    const int party = agent < 0 ? 1 : stage._BtlUI->m_UIStatus->PlStatusFrames().Count();
+    const bool in_column = party > 1, is_long = dmg > 9999;
+    const float size = hit._IsEmDmgWeakness && !(in_column && is_long) ? 1.2f : hit._EmDmgSize > 0 ? hit._EmDmgSize : 1;
+    BattleUIParameterNum& number = *stage.CreateDmgLabel(PlaceOfBoss(stage), dmg, color, size);
+    constexpr float kLowest = -38, kTurn = 34, kColumn = 115;  // above its card
+    Vec3 place{0, kLowest + spot.row * 30, 0};
+    if (in_column) place.x = (static_cast<float>(agent) - static_cast<float>(party - 1) / 2) * kColumn;
+    if (spot.numbers < 3 && agent % 2 != 1) place.y += kTurn;  // the screen ends above
+    number.SetDiffPos(place);
+    const int font = in_column && spot.side != 0 ? 22 : spot.numbers > 1 || is_long ? spot.size : 40;
+    if (spot.numbers > 1 || in_column)
+        number.SetInCrowd(font, spot.side, hit._IsEmDmgCritical);
+    else
+        number.SetDispCritical(hit._IsEmDmgCritical);
     if (BattleUIBossStatus* panel = PanelOf(stage)) panel->Flinch();
 }
 
@@ -83,24 +85,29 @@ void RunToLife(const BattleShows& stage) {
     panel->ApplyState();
 }
 
-// What it has made of a blow; told once for each.
+bool IsGuarded(const BattleIconComputeResult& hit) {
+    return hit._IsPlAtkDamageInvalided || hit._IsPlAtkDamageCuted || hit._IsPlAtkDamageHalf;
+}
+
+// What it has made of a blow.
 void TellGuard(BattleShows& stage, const BattleIconComputeResult& hit) {
     if (hit._IsPlAtkDamageInvalided) return stage.CreateCaption(PlaceOfBoss(stage), BATTLE_CAPTION::NO_DAMAGE);
-    if (!hit._IsPlAtkDamageCuted && !hit._IsPlAtkDamageHalf) return;
+    if (!IsGuarded(hit)) return;
     stage.CreateEffect(8, PlaceOfBoss(stage));
     BattleShows::PlayHitSE(SE_NAME::EM_ATK_PISTOL_NORMAL_01);
     stage.CreateCaption(PlaceOfBoss(stage), BATTLE_CAPTION::PLAIN,
                         hit._IsPlAtkDamageHalf ? "ダメージ半減" : "ダメージ軽減");
 }
 
-void ShowShot(BattleShows& stage, const PlayerParam& pl, const BattleIconComputeResult& hit, int dmg, int seq) {
+void ShowShot(BattleShows& stage, const PlayerParam& pl, const BattleIconComputeResult& hit, int dmg, int seq,
+              int numbers) {
     SceneObject& at = PlaceOfBoss(stage);
     if (hit._IsPlAtkMiss) {
         BattleShows::PlayHitSE(SE_NAME::EM_ATK_MISS_01);
         return stage.CreateMissLabel(at);
     }
     if (hit._IsPlAtkShieldBreak) BreakShield(stage);
-    ShowNumber(stage, dmg, BattleDef::AgentTypeToNumColor(pl._type), hit, seq, PlaceInParty(stage, pl._frame));
+    ShowNumber(stage, dmg, BattleDef::AgentTypeToNumColor(pl._type), hit, SpotAmong(seq, numbers), pl._frame);
     if (hit._AttackEffect != EFFECT_NO{}) {  // some blows have a look of their own
         stage.CreateEffect(static_cast<int>(hit._AttackEffect), at, hit._AttackEffectScale);
         return BattleShows::PlayHitSE(hit._AttackSE);
@@ -129,15 +136,14 @@ void ShowBossWound(BattleShows& stage) {
     BattleIconComputeResult& hit = stage._PfParam._BigBossResult;
     const List<int> parts = std::exchange(hit._EmContinuousDmg, {});
     const int dmg = std::exchange(hit._EmDmg, 0) + std::exchange(hit._EmDurabilityDmg, 0);
-    const bool guarded = hit._IsPlAtkDamageInvalided || hit._IsPlAtkDamageCuted || hit._IsPlAtkDamageHalf;
-    if (!guarded && !hit._IsPlAtkShieldBreak && dmg <= 0 && parts.empty()) return;
+    if (!IsGuarded(hit) && !hit._IsPlAtkShieldBreak && dmg <= 0 && parts.empty()) return;
     TellGuard(stage, hit);
     hit._IsPlAtkDamageInvalided = hit._IsPlAtkDamageCuted = hit._IsPlAtkDamageHalf = false;
     if (std::exchange(hit._IsPlAtkShieldBreak, false)) BreakShield(stage);
     RunToLife(stage);
     int seq = 0;
     for (const int part : parts.empty() && dmg > 0 ? List<int>{dmg} : parts)
-        ShowNumber(stage, part, BTL_NUM_COLOR::WHITE, hit, seq++);
+        ShowNumber(stage, part, BTL_NUM_COLOR::WHITE, hit, SpotAmong(seq++, std::max(parts.Count(), 1)));
     if (BattleUIBossStatus* panel = PanelOf(stage)) panel->ApplyConditions();
 }
 
@@ -235,8 +241,9 @@ void BossWords::Wound() {
 
 void BossWords::Shots() {
     constexpr float kPause = 0.05f;
-    int seq = 0, shooter = -1;
-    act.m_HitsShown = true;  // those on the board were seen with the trace
+    int seq = 0, numbers = 0, shooter = -1;
+    bool is_guard_told = false;  // once for all of them, who shoot at the same time
+    act.m_HitsShown = true;      // those on the board were seen with the trace
     const List<Ptr<BattleIconComputeResult>> shots = std::exchange(stage._PfParam._PlBigBossComputeResults, {});
     if (shots.empty()) return;
     Shake(), Sound(SKILL_MISSILE_INVOKE);
@@ -255,7 +262,12 @@ void BossWords::Shots() {
         }
         if (std::exchange(shooter, hit->_TargetPlNum) != shooter) {
             seq = 0;
-            now([this_stage = &stage, hit] { TellGuard(*this_stage, *hit); });
+            List<Ptr<BattleIconComputeResult>> own;
+            std::ranges::copy_if(shots, std::back_inserter(own),
+                                 [=](const auto& shot) { return shot->_TargetPlNum == shooter; });
+            numbers = CountNumbers(own);
+            if (IsGuarded(*hit) && !std::exchange(is_guard_told, true))
+                now([this_stage = &stage, hit] { TellGuard(*this_stage, *hit); });
         }
         const Ptr<PlayerParam> agent = act._BtlSetting->m_MemberPlParams[shooter];
         int dmg = hit->_EmDmg + hit->_EmDurabilityDmg;
@@ -265,8 +277,8 @@ void BossWords::Shots() {
         if (hit->_IsPlAtkSecond) pieces.push_back(hit->_SecondEmDmg);
         now([this_stage = &stage, at = shooter] { StepForward(*this_stage, at, true); });
         for (const int piece : pieces) {
-            now([this_stage = &stage, agent, hit, piece, number = seq++] {
-                ShowShot(*this_stage, *agent, *hit, piece, number);
+            now([this_stage = &stage, agent, hit, piece, number = seq++, numbers] {
+                ShowShot(*this_stage, *agent, *hit, piece, number, numbers);
             });
             Rest(pieces.size() > 4 || shots.size() > 8 ? kPause * 0.6f : kPause);
         }
@@ -362,9 +374,13 @@ void BossWords::Fall() {
         AtBoss(i % 2 ? 23 : 4, 0.6f + 0.15f * static_cast<float>(i));
         if (i == 4) panel([](BattleUIBossStatus& panel) { panel.StartEnemyHide(); });
         Rest(0.25f);
+        if (i == 1)  // no shell flies any more
+            now([this_stage = &stage] {
+                if (this_stage->_BtlUI) this_stage->_BtlUI->m_UIStatus->PutOutRings();
+            });
     }
     now([this_stage = &stage] { this_stage->PlayBanner(BATTLE_BANNER::BOSS_KILL); });
-    Rest(2), music(1);
+    Rest(0.9f), music(1);
     now([board = act._IconManager, lit] { board->SetIconListNeutral(false, *lit); });
 }
 

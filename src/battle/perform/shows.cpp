@@ -34,7 +34,7 @@ struct Caption {
     float scale = 1, height = 92;  // above a panel
 };
 constexpr Caption kCaptions[] = {{"MISS", 0xc4dcff},
-                                 {"OVER KILL", 0xff7a4a, 0.8f, 112},
+                                 {"OVER KILL", 0xff7a4a, 0.8f, 88},
                                  {"ノーダメージ", 0xd8e4ff},
                                  {"吸収", 0x9affb0},
                                  {"即死無効", 0xe0c8ff},
@@ -143,7 +143,7 @@ void BattleShows::CreateEmRecoveryLabel(BattleIcon& icon, int val) {
     if (val > 0) CreateDmgLabel(icon.Host(), val, BTL_NUM_COLOR::CURE_GREEN);
 }
 
-void BattleShows::CreateCaption(SceneObject& anchor, BATTLE_CAPTION caption, const std::string& text) {
+void BattleShows::CreateCaption(SceneObject& anchor, BATTLE_CAPTION caption, const std::string& text, float higher) {
     const Caption& look = kCaptions[static_cast<std::size_t>(caption)];
     const Ref<BattleUISimpleLabel> words = take<BattleUISimpleLabel>(_CaptionPool, anchor, look.scale);
     words->_Word = text.empty() ? look.text : text;
@@ -152,8 +152,8 @@ void BattleShows::CreateCaption(SceneObject& anchor, BATTLE_CAPTION caption, con
     const bool is_agent = anchor.Get<BattleUIStatusPlayer>() != nullptr;
     words->_Label->width = is_agent && Frame(1) ? static_cast<int>(180 / look.scale) : 320;
     const bool is_boss = anchor.GetAbove<BattleUIBossStatus>() != nullptr;  // there the screen ends soon
-    words->_Anim_Pos->_Ofs_Y = is_boss                                   ? 44
-                               : !is_agent                               ? look.height
+    words->_Anim_Pos->_Ofs_Y = is_boss                                   ? 80
+                               : !is_agent                               ? look.height + higher
                                : caption == BATTLE_CAPTION::SHIELD_BREAK ? 200
                                                                          : 165;
     words->StartAction(Back(_CaptionPool, *words));

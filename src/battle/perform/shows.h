@@ -87,7 +87,8 @@ class BattleShows : public BattleShow {
                                              bool random_pos = false);
     Ref<BattleUIParameterNum> CreatePlDmgLabel(SceneObject& anchor, int val, BTL_NUM_COLOR color);
     void CreateEmRecoveryLabel(BattleIcon& icon, int val);
-    void CreateCaption(SceneObject& anchor, BATTLE_CAPTION caption, const std::string& text = {});
+    // Numbers may reach higher on a panel than usual, and words stand above them.
+    void CreateCaption(SceneObject& anchor, BATTLE_CAPTION caption, const std::string& text = {}, float higher = 0);
     void CreateMissLabel(SceneObject& anchor) { CreateCaption(anchor, BATTLE_CAPTION::MISS); }
     void CreateToastLabel(const std::string& text);
     void CreateBossFaceupSprite(BattleIcon& icon);  // a boss has come

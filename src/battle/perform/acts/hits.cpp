@@ -51,8 +51,6 @@ List<int> PiecesOf(const BattleIconComputeResult& result, int dmg) {
     return pieces;
 }
 
-namespace {
-
 int CountNumbers(const List<Ptr<BattleIconComputeResult>>& results) {
     int count = 0;
     for (const Ptr<BattleIconComputeResult>& result : results)
@@ -60,23 +58,19 @@ int CountNumbers(const List<Ptr<BattleIconComputeResult>>& results) {
     return count;
 }
 
-// Where a number stands on its panel, and how large, so that each can be read: in rows, the first on top. Four fill a
-// panel, and more stand there in pairs. One or two are large: every second column stands a little higher.
-struct Spot {
-    float up;
-    int size, side;
-};
-Spot SpotOf(const BattleIcon& icon, int number, int numbers) {
+NumberSpot SpotAmong(int number, int numbers) {
     constexpr int kRows = 4;
     const bool in_pairs = numbers > kRows;
     const int row = (in_pairs ? number / 2 : number) % kRows;
-    const float up = static_cast<float>(std::min(numbers, kRows) - 1) / 2 - static_cast<float>(row);
-    if (in_pairs) return {up * 30, 26, number % 2 ? 1 : -1};
-    if (numbers > 2) return {up * 30, 34, 0};
-    return {up * 40 + (icon.m_Col % 2 ? 24.0f : 0.0f), 44, 0};
+    const auto from_below = static_cast<float>(std::clamp(numbers, 1, kRows) - 1 - row);
+    return {numbers, from_below, in_pairs ? 26 : 34, !in_pairs ? 0 : number % 2 ? 1 : -1};
 }
 
-}  // namespace
+// How high above the middle of its panel. One or two are large: every second column stands a little higher.
+static float HeightOf(const BattleIcon& icon, const NumberSpot& spot) {
+    const float up = spot.row - static_cast<float>(std::clamp(spot.numbers, 1, 4) - 1) / 2;
+    return spot.numbers > 2 ? up * 30 : up * 40 + (icon.m_Col % 2 ? 24.0f : 0.0f);
+}
 
 Routine BattlePerformHitAct::showHit(Ref<BattleIcon> icon, float delay, Look look) {
     co_await Wait(delay);
@@ -105,7 +99,7 @@ Routine BattlePerformHitAct::showHit(Ref<BattleIcon> icon, float delay, Look loo
     // without a look, whoever wasn't struck stands here, too.
     const bool struck = look || (_PfmClass.Skill() && whole._EmHpBefore > 0);
     if (results.empty() && struck && !whole._IsPlAtkMiss && !whole._IsPlAtkDamageInvalided) {
-        _Parent->CreateDmgLabel(at, 0, colorOf(*_PlParam))->SetDiffPos({0, SpotOf(*icon, 0, 1).up});
+        _Parent->CreateDmgLabel(at, 0, colorOf(*_PlParam))->SetDiffPos({0, HeightOf(*icon, SpotAmong(0, 1))});
         PictureOf(*icon).Tremble();
     }
     int blows = 0;
@@ -155,7 +149,8 @@ Routine BattlePerformHitAct::showHit(Ref<BattleIcon> icon, float delay, Look loo
         co_await Wait(0.5f);
     }
     if (!icon->m_Enemy->IsDie()) co_return;
-    co_await showFall(icon);
+    const bool has_word = numbers == 1 && results[0]->_IsEmDmgCritical;  // above its number
+    co_await showFall(icon, HeightOf(*icon, SpotAmong(0, numbers)) + (has_word ? 42.0f : 0.0f));
 }
 
 BTL_NUM_COLOR BattlePerformHitAct::colorOf(const PlayerParam& attacker) const {
@@ -167,16 +162,17 @@ void BattlePerformHitAct::strike(BattleIcon& icon, const BattleIconComputeResult
     const auto& [dmg, seq, second, number, numbers] = blow;
     const PlayerParam& attacker = AttackerOf(result);
     SceneObject& at = icon.Host();
-    const Spot spot = SpotOf(icon, number, numbers);
+    const NumberSpot spot = SpotAmong(number, numbers);
+    const float up = HeightOf(icon, spot);
     if (dmg > 0) {
         const float size = result._IsEmDmgWeakness ? 1.2f : result._EmDmgSize;
         at.Get<ShakeActor>()->StopShake();  // the last blow's trembling would move this number out of its row
         BattleUIParameterNum& digits = *_Parent->CreateDmgLabel(at, dmg, colorOf(attacker), size);
-        digits.SetDiffPos({0, spot.up});
+        digits.SetDiffPos({0, up});
         if (numbers == 1)
             digits.SetDispCritical(result._IsEmDmgCritical);
         else
-            digits.SetInCrowd(spot.size, spot.side, result._IsEmDmgCritical);
+            digits.SetInCrowd(numbers > 2 ? spot.size : 44, spot.side, result._IsEmDmgCritical);
     }
     PictureOf(icon).Tremble();
     if (result._IsEmDmgCritical) _Parent->ShakeCamera();
@@ -192,14 +188,14 @@ void BattlePerformHitAct::strike(BattleIcon& icon, const BattleIconComputeResult
     }
     const Ref<EffectBase> effect =
         _Parent->hitEffect_PlAtkPistolToEnemy(attacker, at, result, seq, result._IsPlAtkReverseEffect != second);
-    if (effect) effect->Host().SetWorldPosition(at.ToWorld({0, spot.up / 2}));
+    if (effect) effect->Host().SetWorldPosition(at.ToWorld({0, up / 2}));
     _Parent->hitSE_PlAtkPistolToEnemy(attacker, result, seq);
 }
 
-Routine BattlePerformHitAct::showFall(Ref<BattleIcon> icon) {
+Routine BattlePerformHitAct::showFall(Ref<BattleIcon> icon, float top) {
     const BattleIconComputeResult& whole = *icon->m_ComputeResult;
     PictureOf(*icon).m_State = PanelPicture::STATE::FLUSH;
-    if (whole._IsOverKill) _Parent->CreateCaption(icon->Host(), BATTLE_CAPTION::OVER_KILL);
+    if (whole._IsOverKill) _Parent->CreateCaption(icon->Host(), BATTLE_CAPTION::OVER_KILL, {}, top);
     if (icon->m_Enemy->IsBoss()) {
         _Parent->PrepareSubActorBossWin();
         while (_Parent->IsSubActive()) co_await NextFrame();

@@ -12,6 +12,16 @@ struct BattleIconComputeResult;
 
 // The blows of one result, which together are its damage.
 List<int> PiecesOf(const BattleIconComputeResult& result, int dmg);
+int CountNumbers(const List<Ptr<BattleIconComputeResult>>& results);
+
+// Where a number stands among others, and how large, so that each can be read: in rows, the first on top. Four fill a
+// panel, and more stand there in pairs.
+struct NumberSpot {
+    int numbers;     // all that stand there
+    float row;       // from below
+    int size, side;  // see BattleUIParameterNum::SetInCrowd
+};
+NumberSpot SpotAmong(int number, int numbers);
 
 class BattlePerformHitAct : public BattlePerformActBase {
     COMPONENT(BattlePerformHitAct, BattlePerformActBase)
@@ -28,7 +38,7 @@ class BattlePerformHitAct : public BattlePerformActBase {
 
   private:
     Routine showHit(Ref<BattleIcon> icon, float delay, Look look);
-    Routine showFall(Ref<BattleIcon> icon);
+    Routine showFall(Ref<BattleIcon> icon, float top);  // of its numbers
     struct Blow {
         int dmg, seq;
         bool second;

@@ -50,6 +50,7 @@ class BattlePerformAct_TraceFlushSupply : public BattlePerformActBase {
     PanelList m_Panels;
     List<TargetDmg> m_panelEffectList;  // what some panels do to agents
     List<int> m_Heals;                  // by member
+    List<int> m_Told;                   // members who know that they get more
 };
 FIELDS(BattlePerformAct_TraceFlushSupply)
 PLAYS(BattlePerformAct_TraceFlushSupply, TRACE_FLUSH_ENERGY, TRACE_FLUSH_REPAIR, TRACE_FLUSH_HERB,
@@ -61,7 +62,7 @@ Routine BattlePerformAct_TraceFlushSupply::Play() {
     Ref<BattleIcon> shell;                       // what the last panel has become
     for (const Ref<BattleIcon>& icon : _reqPerformIconList)
         icon->m_ComputeResult->_IsReplaceComboShell ? void(shell = icon) : void(m_Kind = icon->m_Kind);
-    m_Panels.clear(), m_panelEffectList.clear();
+    m_Panels.clear(), m_panelEffectList.clear(), m_Told.clear();
     m_Heals.assign(static_cast<std::size_t>(_BtlSetting->m_MemberPlParams.Count()), 0);
     const PerformCmnParam& pfm = *Params::Pfm();
     const float term =
@@ -145,18 +146,24 @@ void BattlePerformAct_TraceFlushSupply::arrive(const BattleIcon& icon) {
             Random::Looks().Range(pfm.EffScale_QuickHeartFlush_Min, pfm.EffScale_QuickHeartFlush_Max));
         if (!m_IsQuick) BattleShows::PlayHitSE(se);
     };
+    // Once for a line: their words would lie on each other.
+    const auto tell_more = [&](SceneObject& at, BATTLE_CAPTION word) {
+        if (!result._IsComboBonus || m_Told.Contains(result._TargetPlNum)) return;
+        m_Told.push_back(result._TargetPlNum);
+        _Parent->CreateCaption(at, word);
+    };
     m_panelEffectList.insert(m_panelEffectList.end(), result._HitStatusDmg.begin(), result._HitStatusDmg.end());
     if (icon.IsGoldPanel() || icon.IsOriginalPanel() || icon.IsHighPanel() || icon.IsReversePanel())
         _Parent->flushEffect_Escape(icon);
     if (m_Kind == BTL_ICON_KIND::ENERGY) {
         lights(189, ENERGYGET);
         if (ui) ui->m_UIStatus->AddTempEnergyNum(result._AddEnergyNum);
-        if (result._IsComboBonus) _Parent->CreateCaption(icon.Host(), BATTLE_CAPTION::ENERGY_BONUS);
+        tell_more(icon.Host(), BATTLE_CAPTION::ENERGY_BONUS);
     } else if (m_Kind == BTL_ICON_KIND::REPAIR) {
         lights(2, REPAIRGET);
         heal += result._AddDUR;
         if (frame) frame->AddTempRepairNum(result._AddRepairNum);
-        if (result._IsComboBonus) _Parent->CreateCaption(agent, BATTLE_CAPTION::REPAIR_BONUS);
+        tell_more(agent, BATTLE_CAPTION::REPAIR_BONUS);
         if (icon.m_IsGetBomb) {
             BattleShows::PlaySE(REPAIR_BOMB);
             if (frame) frame->Apply(BTL_PL_STATUS_ICON::BOMB);
