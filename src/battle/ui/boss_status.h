@@ -55,6 +55,9 @@ class BattleUIBossStatus : public Component, public EnemyView {
     Ref<SceneObject> m_Face;        // where effects and numbers show
     Ref<BattleUIRaidStrip> m_Raid;  // who else fights it
     void Shake() { m_Shaker->StartShake(); }
+    void HideBoard() {
+        for (const Ref<SceneObject>& part : m_Board) part->SetActive(false);
+    }
 
   protected:
     void OnFrame() override;

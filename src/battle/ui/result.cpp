@@ -85,6 +85,8 @@ void BattleUIQuestResultDialog::Open(const Ptr<BattleSetting>& setting, const Pt
     m_UserGameData = userGameData;
     Host().SetActive(true);
     Label_AreaName->text = StageTitle(*setting);
+    // The board would look like a second window behind this one.
+    NimbrelUtil::GetUIController<BattleUIController>()->m_UIBossStatus->HideBoard();
     m_AgentSeqNum = m_AgentSeqLast = 0;
     for (const Ptr<PlayerParam>& member : setting->m_SetPlParams) {
         if (!member || member->_agent_id == AGENT_ID{} || member->_is_helper || member->_is_sample) break;
