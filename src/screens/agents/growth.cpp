@@ -133,7 +133,8 @@ Routine GrowAgentWindow::ShowGrown(AgentGrowth growth, List<int> used) {
     if (m_Way == Evolution)
         show.lines.insert(show.lines.begin(), {"最大Lv", before.GetMaxLevel(), after.GetMaxLevel()});
     if (m_Way == Aptitude) show.lines.insert(show.lines.begin(), {"才能開花Lv", before._aptitude, after._aptitude});
-    show.stars = after._grow;
+    show.stars = before._grow;
+    show.new_stars = after._grow;
     show.most_stars = after.GetMaxGrow();
     show.news = growth.News();
     if (m_Way == Training)

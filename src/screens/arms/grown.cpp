@@ -27,6 +27,7 @@ PREVIEW(GrownWindow, GrownShow{"大成功！",
                                5.7f,
                                30,
                                1,
+                               2,
                                5,
                                {"特性1【灯の一撃】を習得しました"}})
 
@@ -111,6 +112,7 @@ Routine GrownWindow::Play() {
 
     // The flash.
     Glow->Host().SetActive(true);
+    if (m_Show.stars >= 0) Stars->Show(m_Show.new_stars, m_Show.most_stars);
     Glow->Host().SetScale(Vec3{0.3f, 0.3f, 1});
     Tween::Scale(&Glow->Host(), {1.6f, 1.6f, 1}, 0.5f).SetEase(Ease::OutQuad);
     Tween::To(

@@ -29,9 +29,9 @@ struct GrownShow {
     List<GrownLine> lines;
     float level = 0, new_level = 0;  // with the share of the next one; 0: it has none
     int highest = 0;
-    int stars = -1, most_stars = 0;  // now; -1: it has none
-    List<std::string> news;          // told at the end
-    bool is_evolution = false;       // else it was fed
+    int stars = -1, new_stars = 0, most_stars = 0;  // -1: it has none
+    List<std::string> news;                         // told at the end
+    bool is_evolution = false;                      // else it was fed
 };
 
 class GrownWindow : public Window<> {

@@ -51,7 +51,8 @@ GrownShow ShowOf(const ArmsGrowth& growth) {
     show.level = static_cast<float>(before._lv) + std::min(was.Share(), 0.99f);
     show.new_level = static_cast<float>(after._lv) + std::min(is.Share(), 0.99f);
     show.highest = after.GetMaxLevel();
-    show.stars = after._grow;
+    show.stars = before._grow;
+    show.new_stars = after._grow;
     show.most_stars = after.GetGrowMax();
     if (after._item_id != before._item_id) show.news.push_back("【" + after.GetInfo()._name + "】に生まれ変わりました");
     if (after._lv > before._lv && after.IsMaxLevel() && after.IsMaxGrow())
@@ -272,7 +273,8 @@ Routine EvolveCatWindow::OnClickEvolve() {
     show.used = {cat._item_id};
     for (const ItemIdCount& item : grown->cost.items) show.used.push_back(item.item_id);
     show.lines = LinesOf(*grown);
-    show.stars = cat._grow;
+    show.stars = grown->before._grow;
+    show.new_stars = cat._grow;
     show.most_stars = cat.GetGrowMax();
     for (const ArmsSkillParam& skill : cat.GetSkill())
         show.news.push_back(ArmsDef::GetArmsPassiveSkillDesc(skill._skill_id));
