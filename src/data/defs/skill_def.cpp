@@ -86,7 +86,8 @@ AssetName GetSkillAtlas(SKILL_ICON_ATLAS icon_atlas) {
 std::string GetIconSpriteName(SKILL_ID id) { return RowOf(id)._iconSpriteName; }
 std::string GetSkillName(SKILL_ID id) { return RowOf(id)._name; }
 std::string GetDescription(SKILL_ID id, int step) {
-    return FillNumbers(step >= 1 ? At(RowOf(id)._desc_stepup, step) : RowOf(id)._desc);
+    const UISkillParam& row = RowOf(id);
+    return FillNumbers(step >= 1 && !row._desc_stepup.empty() ? At(row._desc_stepup, step) : row._desc);
 }
 std::string FillNumbers(std::string_view text) {
     std::string filled, why;

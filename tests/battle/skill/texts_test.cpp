@@ -155,5 +155,12 @@ TEST_F(SkillTexts, TellWhatSkillsDo) {
     }
 }
 
+// Steps without words of their own are told like the first.
+TEST_F(SkillTexts, StayWhenTheirUserGrows) {
+    const std::string text = SkillDef::GetDescription(SKILL_ID::KYUJI_SHA, 0);
+    EXPECT_FALSE(text.empty());
+    EXPECT_EQ(SkillDef::GetDescription(SKILL_ID::KYUJI_SHA, 3), text);
+}
+
 }  // namespace
 }  // namespace zel
