@@ -311,8 +311,7 @@ void TraceComboChecker::showCount(bool grows) {
     if (!m_ComboList.empty()) {
         const BattleIcon &last = *m_ComboList.back(), &before = *m_ComboList[std::max(ComboCount() - 2, 0)];
         const Vec2 way{static_cast<float>(before.m_Col - last.m_Col), static_cast<float>(last.m_Row - before.m_Row)};
-        const float room = View::Size().x - View::ToPixel(last.Host().WorldPosition()).x * View::UnitsPerPixel();
-        m_Trace_Focus->KeepClear(way, last.m_Col == 0, room);
+        m_Trace_Focus->KeepClear(way, last.m_Col, last.m_Row, BattleGridMap::kSize);
     }
 
     const int supplies = std::max({m_FlushEnergyCnt, m_FlushRepairCnt, m_FlushHerbCnt});

@@ -10,7 +10,7 @@ namespace zel {
 
 FIELDS(BattleUITraceLineSpriteEffecter, _Res_Line, _Res_PointEffect)
 FIELDS(BattleUITraceLineEffecter, _Res_Line, _stepLength, _zigZagValue, _rendererUpdateInterval)
-FIELDS(BattleUITraceFocus, _Anim_Scale, (_Beside, Optional))
+FIELDS(BattleUITraceFocus, _Anim_Scale, (_Beside, Optional), (_Shade, Optional))
 
 void BattleUITraceLineSpriteEffecter::AddTarget(const Ref<BattleIcon>& icon) {
     const auto show = [&](const Ref<Sprite>& base, Vec3 place) {
@@ -98,12 +98,14 @@ void BattleUITraceFocus::SetDisp(bool flag) {
     Host().SetActive(flag);
     if (flag && _Anim_Scale) _Anim_Scale->StartAnim();
 }
-void BattleUITraceFocus::KeepClear(Vec2 before, bool is_first_column, float room) {
+void BattleUITraceFocus::KeepClear(Vec2 before, int column, int row, int columns) {
     if (!_Beside) return;
-    constexpr float kAside = 170, kHalfWidth = 70, kInside = 60;
-    const bool is_left = !is_first_column && (before.x > 0 || room < kAside + kHalfWidth);
-    _Beside->SetPosition(before.y > 0 ? Vec3{is_left ? -kAside : kAside, -70, 0}
-                                      : Vec3{is_first_column ? kInside : 0, 46, 0});
+    constexpr float kAside = 170, kInside = 60;
+    const bool is_left = column > 0 && (before.x > 0 || column > columns - 3);
+    const float inside = column == 0 ? kInside : column == columns - 1 ? -kInside : 0;
+    _Beside->SetPosition(before.y > 0 ? Vec3{is_left ? -kAside : kAside, -70, 0} : Vec3{inside, 46, 0});
+    // Above the board it would be a cloud in the sky.
+    if (_Shade) _Shade->SetActive(row > 0 || before.y > 0);
 }
 void BattleUITraceFocus::Follow(Vec2 pixel) {
     const std::optional<Vec3> place = View::ToWorld(pixel, Host().Layer());

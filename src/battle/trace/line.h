@@ -54,12 +54,13 @@ class BattleUITraceFocus : public Component {
     COMPONENT(BattleUITraceFocus, Component)
     Ref<AnimLocalScale> _Anim_Scale;
     Ref<SceneObject> _Beside;  // what is told at the finger
+    Ref<SceneObject> _Shade;   // behind it
 
     void SetDisp(bool flag);
     void Follow(Vec2 pixel);
     // Nothing is told on top of the panel before, which lies there from here, nor on the agents beside the first
-    // column, nor beyond the room on the right.
-    void KeepClear(Vec2 before, bool is_first_column, float room);
+    // column, nor beside the last of so many columns.
+    void KeepClear(Vec2 before, int column, int row, int columns);
 };
 
 }  // namespace zel
