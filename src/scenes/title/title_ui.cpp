@@ -8,6 +8,7 @@
 #include "data/defs/names/se_name.h"
 #include "data/defs/names/sound_names.h"
 #include "engine/device/device.h"
+#include "engine/motion/fade.h"
 #include "engine/record/fields.h"
 #include "net/connection/sys_net.h"
 #include "net/records/account.h"
@@ -78,9 +79,7 @@ void TitleUIController::StartEraseTitleLogo() { Erase(_Anim_Alpha_TitleLogo_Eras
 void TitleUIController::HidePanelBg_1st() {
     _IsChangeBgEnd = false;
     std::exchange(_tweener_1st, Tween()).Kill();
-    const Ref<Panel> panel = _Panel_Bg_1st;
-    _tweener_1st = Tween::To(
-        panel, [panel] { return panel->alpha; }, [panel](float a) { panel->alpha = a; }, 0.f, _FadeDuration);
+    _tweener_1st = FadeTo(_Panel_Bg_1st, 0, _FadeDuration);
     _tweener_1st.SetEase(_Bg1st_Ease).OnComplete(Bound(this, [this] { _IsChangeBgEnd = true; }));
 }
 

@@ -5,6 +5,7 @@
 #include "data/defs/names/se_name.h"
 #include "data/player/arms_def.h"
 #include "data/player/user_game_data.h"
+#include "engine/motion/fade.h"
 #include "engine/object/clock.h"
 #include "engine/record/fields.h"
 #include "engine/widget/values.h"
@@ -115,8 +116,7 @@ Routine GrownWindow::Play() {
     if (m_Show.stars >= 0) Stars->Show(m_Show.new_stars, m_Show.most_stars);
     Glow->Host().SetScale(Vec3{0.3f, 0.3f, 1});
     Tween::Scale(&Glow->Host(), {1.6f, 1.6f, 1}, 0.5f).SetEase(Ease::OutQuad);
-    Tween::To(
-        Glow, [this] { return Glow->color.a; }, [this](float alpha) { Glow->color.a = alpha; }, 0.35f, 0.6f);
+    FadeTo(Glow, 0.35f, 0.6f);
     Sys::Sound()->PlaySE(m_Show.is_great ? SE_NAME::ANIMATION_AGENTSTRENGTHEN_GOOD
                                          : SE_NAME::ANIMATION_AGENTSTRENGTHEN_NORMAL);
     Sys::Sound()->PlaySE(SE_NAME::ANIMATION_STRENGTHEN_TEXT);

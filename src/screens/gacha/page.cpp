@@ -23,6 +23,7 @@
 #include "data/player/definitions.h"
 #include "data/player/remote.h"
 #include "data/player/user_game_data.h"
+#include "engine/motion/fade.h"
 #include "engine/motion/tween.h"
 #include "engine/object/clock.h"
 #include "engine/object/random.h"
@@ -516,8 +517,7 @@ void GachaPage::Turn(int step) {
     Root_Figure->SetPosition({static_cast<float>(step) * 60, Root_Figure->Position().y, 0});
     Tween::Position(Root_Figure, {0, Root_Figure->Position().y, 0}, 0.3f).SetEase(Ease::OutCubic);
     Figure->color.a = 0;
-    Tween::To(
-        Figure, [this] { return Figure->color.a; }, [this](float alpha) { Figure->color.a = alpha; }, 1.f, 0.25f);
+    FadeTo(Figure, 1, 0.25f);
 }
 void GachaPage::OnFrame() {
     Label_Period->text = PeriodNow(m_Gacha);

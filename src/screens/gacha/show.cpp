@@ -11,6 +11,7 @@
 #include "data/player/agent_info.h"
 #include "data/player/arms_def.h"
 #include "data/player/user_game_data.h"
+#include "engine/motion/fade.h"
 #include "engine/motion/tween.h"
 #include "engine/object/clock.h"
 #include "engine/object/random.h"
@@ -52,8 +53,7 @@ constexpr const char* kRareNames[] = {"", "N", "R", "SR", "SSR", "L", "PR"};
 void Fade(const Ref<Sprite>& sprite, float from, float to, float seconds) {
     sprite->Host().SetActive(true);
     sprite->color.a = from;
-    Tween::To(
-        sprite, [sprite] { return sprite->color.a; }, [sprite](float alpha) { sprite->color.a = alpha; }, to, seconds);
+    FadeTo(sprite, to, seconds);
 }
 void Grow(const Ref<Sprite>& sprite, float from, float to, float seconds, Ease ease) {
     sprite->Host().SetScale(Vec3{from, from, 1});
@@ -114,9 +114,7 @@ void GachaShow::Sparkle(int count, Color color, float reach) {
         spark->SetScale(Vec3{0.2f, 0.2f, 1});
         Tween::Scale(spark, {1, 1, 1}, seconds * 0.3f).SetEase(Ease::OutBack);
         Tween::Rotation(spark, {0, 0, Random::Range(-180.f, 180.f)}, seconds);
-        Tween::To(
-            star, [star] { return star->color.a; }, [star](float alpha) { star->color.a = alpha; }, 0.f, seconds * 0.6f)
-            .Delay(seconds * 0.4f);
+        FadeTo(star, 0, seconds * 0.6f).Delay(seconds * 0.4f);
         Tween::Position(spark, {std::cos(angle) * far, std::sin(angle) * far, 0}, seconds)
             .SetEase(Ease::OutCubic)
             .OnComplete([spark] { spark->Destroy(); });
@@ -129,8 +127,7 @@ void GachaShow::Blink(float seconds, bool alarm) {
         const Ref<Sprite> light = lamp->Get<Sprite>();
         light->color = alarm ? Color::Hex(0xff6a70) : Color();
         light->color.a = 0;
-        Tween::To(
-            light, [light] { return light->color.a; }, [light](float alpha) { light->color.a = alpha; }, 1.f, 0.12f)
+        FadeTo(light, 1, 0.12f)
             .Delay(0.05f * static_cast<float>(i++))
             .Loops(static_cast<int>(seconds / 0.12f) | 1, LoopType::Yoyo);
     }

@@ -15,6 +15,7 @@
 #include "data/player/agent_def.h"
 #include "data/player/quest_data.h"
 #include "data/player/user_game_data.h"
+#include "engine/motion/fade.h"
 #include "engine/object/clock.h"
 #include "engine/object/template.h"
 #include "engine/record/fields.h"
@@ -38,10 +39,6 @@ bool RaisesAp(int stage_id) {
     return std::ranges::any_of(Params::Quest()->SystemLockTbl, [&](const QuestSystemLockParam& lock) {
         return lock._kind == SYSTEM_LOCK_KIND::ADD_AP && lock._terms_stage_id == stage_id;
     });
-}
-void Fade(const Ref<Widget>& widget, float alpha, float seconds) {
-    Tween::To(
-        widget, [widget] { return widget->color.a; }, [widget](float a) { widget->color.a = a; }, alpha, seconds);
 }
 
 }  // namespace
@@ -122,7 +119,7 @@ void QuestArea::Show(const QuestAreaData& area, bool is_open) {
     Plate->SetActive(is_open);
 }
 void QuestArea::LiftFog(float seconds) {
-    Fade(Fog, 0, seconds);
+    FadeTo(Fog, 0, seconds);
     Plate->SetActive(true);
     const Ref<Sprite> land = Land;
     Tween::To(

@@ -1,6 +1,7 @@
 #include "ui/anim/look.h"
 
 #include "app/services/tween.h"
+#include "engine/motion/fade.h"
 #include "engine/record/fields.h"
 #include "ui/anim/control.h"
 
@@ -89,9 +90,7 @@ void AnimUILabelBlink::ChangeLabel(int step) {
 
 void AnimUILabelBlink::AnimStartCall() {
     _Label->color.a = _Alpha_Start;
-    _tweener = Tween::To(
-                   _Label, [label = _Label] { return label->color.a; },
-                   [label = _Label](float a) { label->color.a = a; }, _Alpha_End, _EaseDuration)
+    _tweener = FadeTo(_Label, _Alpha_End, _EaseDuration)
                    .SetEase(_Ease)
                    .Delay(_EaseDelay)
                    .Loops(-1, LoopType::Yoyo)

@@ -8,6 +8,7 @@
 #include "data/player/agent_info.h"
 #include "data/player/agent_words.h"
 #include "data/player/data_store.h"
+#include "engine/motion/fade.h"
 #include "engine/motion/tween.h"
 #include "engine/object/template.h"
 #include "engine/record/fields.h"
@@ -26,8 +27,7 @@ namespace {
 
 void Fade(const Ref<Sprite>& sprite, float from, float to, float seconds) {
     sprite->color.a = from;
-    Tween::To(
-        sprite, [sprite] { return sprite->color.a; }, [sprite](float alpha) { sprite->color.a = alpha; }, to, seconds);
+    FadeTo(sprite, to, seconds);
 }
 
 }  // namespace
@@ -113,9 +113,7 @@ Routine ArrivalWindow::WriteName(std::string name) {
         letter->Host().SetActive(true);
         letter->color.a = 0;
         Tween::Scale(&letter->Host(), {1, 1, 1}, 0.3f).SetEase(Ease::OutBack);
-        Tween::To(
-            letter, [letter] { return letter->color.a; }, [letter](float alpha) { letter->color.a = alpha; }, 1.f,
-            0.15f);
+        FadeTo(letter, 1, 0.15f);
         x += own + kGap;
         co_await Seconds(0.07f);
     }

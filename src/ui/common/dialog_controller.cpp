@@ -7,6 +7,7 @@
 #include "data/defs/enums/dialog.h"
 #include "data/defs/names/se_name.h"
 #include "engine/base/log.h"
+#include "engine/motion/fade.h"
 #include "engine/record/fields.h"
 
 namespace zel {
@@ -32,9 +33,7 @@ void QueuedDialog::StartClose() {
     Tween::Scale(m_RootObj, m_CloseScale, m_CloseDuration).SetEase(m_CloseEase).OnComplete(Bound(this, [this] {
         m_IsPreClosed = true;
     }));
-    Tween::To(
-        m_Panel, [this] { return m_Panel->alpha; }, [this](float a) { m_Panel->alpha = a; }, 0.f, m_CloseDuration)
-        .SetEase(m_CloseEase);
+    FadeTo(m_Panel, 0, m_CloseDuration).SetEase(m_CloseEase);
 }
 
 void QueuedDialog::SetSubFade(bool flag) {
@@ -43,8 +42,7 @@ void QueuedDialog::SetSubFade(bool flag) {
     shade->Host().SetActive(flag);
     if (!flag) return;
     const float full = std::exchange(shade->color.a, 0.f);
-    Tween::To(
-        shade, [shade] { return shade->Alpha(); }, [shade](float a) { shade->SetAlpha(a); }, full, 0.15f);
+    FadeTo(shade, full, 0.15f);
 }
 void QueuedDialog::SetEventMask(bool flag) {
     if (m_EventMaskObj) m_EventMaskObj->SetActive(flag);

@@ -3,6 +3,7 @@
 #include "app/services/sound.h"
 #include "app/services/sound_player.h"
 #include "data/defs/names/se_name.h"
+#include "engine/motion/fade.h"
 #include "engine/record/fields.h"
 
 namespace zel {
@@ -18,8 +19,7 @@ void CmnUIBaseDialog::Open() {
     const Ref<Panel> panel = Get<Panel>();
     if (!panel) return;
     panel->alpha = 0;
-    Tween::To(
-        panel, [panel] { return panel->alpha; }, [panel](float alpha) { panel->alpha = alpha; }, 1.f, 0.12f);
+    FadeTo(panel, 1, 0.12f);
 }
 void CmnUIBaseDialog::SilentClose() {
     IsActive = false;

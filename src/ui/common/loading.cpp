@@ -3,6 +3,7 @@
 #include "app/frame/timer.h"
 #include "app/util/random.h"
 #include "data/defs/params/interface.h"
+#include "engine/motion/fade.h"
 #include "engine/record/fields.h"
 #include "net/connection/sys_net.h"
 #include "ui/common/root.h"
@@ -17,8 +18,7 @@ FIELDS(CmnLoadingDialogController, (m_ConnectDialog, Optional), m_LoadingDialog,
 
 void CmnUILoadingDialog::fade(float alpha, float duration, float delay, Ease ease) {
     std::exchange(m_Tweener, Tween()).Kill();
-    m_Tweener = Tween::To(
-        m_Panel, [this] { return m_Panel->alpha; }, [this](float a) { m_Panel->alpha = a; }, alpha, duration);
+    m_Tweener = FadeTo(m_Panel, alpha, duration);
     m_Tweener.SetEase(ease).Delay(delay);
 }
 
@@ -142,8 +142,7 @@ void CmnLoadingDialogController::SetSubFade(bool flag, float delay) {
     if (flag && !shade->Host().ActiveSelf()) shade->SetAlpha(0);
     shade->Host().SetActive(true);
     std::exchange(m_Tweener, Tween()).Kill();
-    m_Tweener = Tween::To(
-        shade, [shade] { return shade->Alpha(); }, [shade](float a) { shade->SetAlpha(a); }, flag ? 0.85f : 0.f, 0.1f);
+    m_Tweener = FadeTo(shade, flag ? 0.85f : 0.f, 0.1f);
     if (flag && shade->Alpha() <= 0) m_Tweener.Delay(delay);
     if (!flag) m_Tweener.OnComplete([shade] { shade->Host().SetActive(false); });
 }

@@ -4,6 +4,7 @@
 #include "app/util/numbers.h"
 #include "data/defs/names/sprites.h"
 #include "engine/draw/marks.h"
+#include "engine/motion/fade.h"
 #include "engine/motion/tween.h"
 #include "engine/object/clock.h"
 #include "engine/object/template.h"
@@ -72,16 +73,11 @@ void RaidNews::OnFrame() {
 
 void RaidNews::slide(const EntityBigBossBattleLog& entry) {
     constexpr float kSlide = 0.3f, kFrom = 60;
-    const auto fade = [](const Ref<SceneObject>& line, float alpha) {
-        const Ref<Panel> panel = line->Get<Panel>();
-        return Tween::To(
-            panel, [panel] { return panel->alpha; }, [panel](float now) { panel->alpha = now; }, alpha, kSlide);
-    };
     const Ref<SceneObject> line = Instantiate(Line, &Host());
     line->SetPosition({kFrom, 0, 0});
     line->Get<Panel>()->alpha = 0;
     line->SetActive(true);
-    fade(line, 1);
+    FadeTo(line->Get<Panel>(), 1, kSlide);
     m_Lines.insert(m_Lines.begin(), {line, entry});
     ShowRaidEntry(*line, entry);
     for (std::size_t i = 0; i < m_Lines.size(); ++i) {
@@ -91,7 +87,7 @@ void RaidNews::slide(const EntityBigBossBattleLog& entry) {
     if (static_cast<int>(m_Lines.size()) <= most) return;
     const Ref<SceneObject> last = m_Lines.back().line;
     m_Lines.pop_back();
-    fade(last, 0).OnComplete([last] { last->Destroy(); });
+    FadeTo(last->Get<Panel>(), 0, kSlide).OnComplete([last] { last->Destroy(); });
 }
 
 }  // namespace zel

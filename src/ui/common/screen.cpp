@@ -1,6 +1,6 @@
 #include "ui/common/screen.h"
 
-#include "engine/motion/tween.h"
+#include "engine/motion/fade.h"
 #include "engine/record/fields.h"
 #include "engine/widget/view.h"
 #include "ui/widgets/placement.h"
@@ -20,14 +20,10 @@ void UIController::StartSubFade(float startAlpha, float endAlpha, float duration
     m_Tex_SubFade->Host().SetActive(true);
     m_EventMaskObj->SetActive(true);
     m_Tex_SubFade->SetAlpha(startAlpha);
-    Tween::To(
-        m_Tex_SubFade, [this] { return m_Tex_SubFade->Alpha(); }, [this](float a) { m_Tex_SubFade->SetAlpha(a); },
-        endAlpha, duration)
-        .SetEase(ease)
-        .OnComplete(Bound(this, [this] {
-            m_IsSubFadeEnd = true;
-            m_EventMaskObj->SetActive(false);
-        }));
+    FadeTo(m_Tex_SubFade, endAlpha, duration).SetEase(ease).OnComplete(Bound(this, [this] {
+        m_IsSubFadeEnd = true;
+        m_EventMaskObj->SetActive(false);
+    }));
 }
 
 void UIController::SetDebugLabel(const std::string& text) {

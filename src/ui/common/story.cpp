@@ -11,6 +11,7 @@
 #include "engine/base/log.h"
 #include "engine/base/text.h"
 #include "engine/draw/atlas.h"
+#include "engine/motion/fade.h"
 #include "engine/object/clock.h"
 #include "engine/object/template.h"
 #include "engine/record/fields.h"
@@ -70,8 +71,7 @@ bool NovelUIController::StartNovel(const std::string& chapter, const std::string
     if (OnStart_) OnStart_();
     const Ref<Panel> panel = Get<Panel>();
     panel->alpha = 0;
-    m_Entry = Tween::To(
-        panel, [panel] { return panel->alpha; }, [panel](float alpha) { panel->alpha = alpha; }, 1.f, 0.25f);
+    m_Entry = FadeTo(panel, 1, 0.25f);
     next();
     m_Change.Kill(true);  // the first one comes with the story
     return true;

@@ -9,6 +9,7 @@
 #include "engine/base/log.h"
 #include "engine/draw/ahead.h"
 #include "engine/draw/screen.h"
+#include "engine/motion/fade.h"
 #include "engine/motion/tween.h"
 #include "engine/object/template.h"
 #include "engine/object/world.h"
@@ -159,8 +160,7 @@ static Routine ComeIn(WindowBase& window, Ref<Panel> panel, std::function<bool()
     co_await Until(is_painted);
     waiting.panel = nullptr;
     if (is_leaving()) co_return;
-    Tween::To(
-        panel, [panel] { return panel->alpha; }, [panel](float alpha) { panel->alpha = alpha; }, 1.f, kIn * 0.6f);
+    FadeTo(panel, 1, kIn * 0.6f);
     const Vec3 home = content->Position();
     if (window.entry == WindowBase::Entry::Pop) {  // its own scale is for the screen's shape
         panel->Host().SetScale(0.86f);
@@ -197,9 +197,7 @@ void WindowBase::Leave() {
     for (const Ref<TouchArea>& area : content->GetAllBelow<TouchArea>(true)) area->SetEnabled(false);
     const Ref<Panel> panel = m_Frame->Get<Panel>();
     if (entry == Entry::Pop) Tween::Scale(m_Frame, {0.94f, 0.94f, 1}, kOut);
-    Tween::To(
-        panel, [panel] { return panel->alpha; }, [panel](float alpha) { panel->alpha = alpha; }, 0.f, kOut)
-        .OnComplete([panel] { panel->Host().Destroy(); });
+    FadeTo(panel, 0, kOut).OnComplete([panel] { panel->Host().Destroy(); });
 }
 
 }  // namespace zel

@@ -7,7 +7,7 @@
 #include "data/player/agents.h"
 #include "data/player/arms_def.h"
 #include "engine/draw/ahead.h"
-#include "engine/motion/tween.h"
+#include "engine/motion/fade.h"
 #include "engine/object/clock.h"
 #include "engine/record/fields.h"
 
@@ -154,10 +154,7 @@ void AgentFigure::glow(Ref<Sprite>& over, bool flag, Color colour) {
         over->blend = Blend::Additive;
         over->width = width, over->height = height, over->depth = depth;
         over->color.a = 0.5f;
-        Tween::To(
-            over, [over] { return over->color.a; }, [over](float alpha) { over->color.a = alpha; }, 0.7f, 0.7f)
-            .SetEase(Ease::OutCubic)
-            .Loops(-1, LoopType::Yoyo);
+        FadeTo(over, 0.7f, 0.7f).SetEase(Ease::OutCubic).Loops(-1, LoopType::Yoyo);
     }
     over->color = colour.WithAlpha(over->color.a);
 }
