@@ -543,12 +543,10 @@ bool Database::IsWholeSave(const Account& account, const std::string& loaded) {
     return IsWhole({kSave, std::to_string(account.user_id), loaded});
 }
 void Database::StoreSave(const Account& account, const std::string& json) {
+    if (!zel::IsWholeSave(json)) throw Error("a save that isn't whole");  // it would shut its player out
     const std::string id = std::to_string(account.user_id);
-    const bool is_whole = zel::IsWholeSave(json);
-    // It would shut its player out. Where a damaged one is there already, a game that goes on brings it back in parts.
-    if (!is_whole && IsWholeSave(account, LoadSave(account))) throw Error("a save that isn't whole");
     Run("UPDATE players SET save=? WHERE id=?", {json, id});
-    if (is_whole) StoreSum({kSave, id, json});
+    StoreSum({kSave, id, json});
 }
 
 int Database::LinkedTo(const std::string& service, const std::string& outside) {

@@ -355,7 +355,7 @@ std::string RequestTeam(Call& call) {
 }
 std::string CancelRequest(Call& call) {
     Team team = Named(call);
-    if (team.members.Contains(call.account.user_id)) Refuse("申請はすでに承認されています");
+    if (!call.account.team_id.empty()) Refuse("申請はすでに承認されています");  // here or elsewhere
     if (!team.requests.Remove(call.account.user_id)) return Text("OK");
     Store(call, team);
     return Text("OK");

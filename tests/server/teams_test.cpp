@@ -160,7 +160,7 @@ TEST_F(TeamsTest, WhoeverLeavesStaysOutForTwoDays) {
     EXPECT_EQ(Try("長", JsonReqUnfrockTeam(Id("副"))), "OK");
     EXPECT_EQ(Try("副", JsonReqEntryTeam(open)), "OK");
     EXPECT_EQ(Try("長", JsonReqRequestApprovalTeam(Id("客"))), "OK");
-    EXPECT_EQ(Try("客", JsonReqRequestCancelTeam(team)), "-");
+    for (const std::string& asked : {team, open}) EXPECT_EQ(Try("客", JsonReqRequestCancelTeam(asked)), "-");
 }
 
 TEST_F(TeamsTest, TheHeirOfALeaderIsOneInAllRespects) {
