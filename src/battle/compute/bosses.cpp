@@ -343,7 +343,7 @@ void BattleComputer::DoComputeBossExt2() {
         // The battle can't be won without it. It comes back as it first came.
         if (param._is_key_boss)
             m_BtlSetting->m_RestKeySpEmIDList.push_back(param._sub_id != ID::NONE ? param._sub_id
-                                                        : param._transform_before_boss != ID::MAX_NUM
+                                                        : EnemyDef::IsHitTransform(param._transform_before_boss)
                                                             ? param._transform_before_boss
                                                             : param._id);
         if (em->Icon()) m_FlushFinalList->push_back(em->Icon());

@@ -15,6 +15,7 @@
 #include "net/connection/sys_net.h"
 #include "net/records/campaigns.h"
 #include "net/records/events.h"
+#include "screens/home/calendars.h"
 #include "ui/common/ask.h"
 #include "ui/common/films.h"
 
@@ -116,7 +117,8 @@ void AnniversaryWindow::Show(const JsonReqChunkCheckYearCamp& board) {
                           {{}, event, ""},
                           ""});
     }
-    AddWay(board.login_label, board.login_key, board.login_valid, board.login_badge);
+    const bool has_sheet = LoginCampaignsNow().Contains(Campaign(board.login_key));  // that isn't full
+    AddWay(board.login_label, board.login_key, board.login_valid && has_sheet, board.login_badge);
     AddWay(board.sale_label, board.sale_key, board.sale_valid, board.sale_badge);
     AddWay(board.gacha1_label, board.gacha1_key, board.gacha1_valid, board.gacha1_badge);
     AddWay(board.gacha2_label, board.gacha2_key, board.gacha2_valid, board.gacha2_badge);

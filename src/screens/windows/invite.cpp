@@ -150,7 +150,7 @@ Routine InviteWindow::OnClickLottery() {
         if (!answer) continue;  // what was typed stays there
         co_await Tell(answer->message);
         if (answer->status != 1) continue;
-        status.is_lottery_regist = true;
+        if (!std::exchange(status.is_lottery_regist, true)) CurrentPlayer().m_MailBoxData.AddDistributeCount(1);
         status.regist_mail_address = *address;
         Show();
         break;
