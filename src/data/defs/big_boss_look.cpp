@@ -144,8 +144,8 @@ static int PictureOf(ENEMY_ID em_id) {
                      {114, {BEHEMOTH_A}},
                      {115, {RAPTURE_N_9}},
                      {116, {GRIM_REAPER, GRIM_REAPER_A}},
-                     {117, {RAPTURE_S_10, RAPTURE_S_22}},
-                     {118, {RAPTURE_N_1, RAPTURE_N_13}},
+                     {117, {RAPTURE_S_10}},
+                     {118, {RAPTURE_N_1}},
                      {119, {SERGEY}},
                      {120, {SERGEY_A}},
                      {122, {HEIMDALL}},
@@ -168,15 +168,18 @@ static int PictureOf(ENEMY_ID em_id) {
                      {139, {ARGYROSS_A}},
                      {140, {GRAVITON}},
                      {141, {GRAVITON_A}},
-                     {142, {VENOMIDUS, VENOMIDUS_A}}};
-    // Whoever is caught in a rapture looks like all others there.
+                     {142, {VENOMIDUS, VENOMIDUS_A}},
+                     {143, {LGLUTTONY}},
+                     {144, {RAPTURE_S_22}},
+                     {145, {RAPTURE_N_13}}};
+    for (const auto& [number, bosses] : kPictures)
+        if (std::find(bosses.begin(), bosses.end(), em_id) != bosses.end()) return number;
+    // Whoever else is caught in a rapture looks like all others there.
     if (IsBigBossAgentRapture(em_id) && !IsBigBossFortressRapture(em_id))
         return IsBigBossSoloRapture(em_id)   ? 95
                : IsBigBossNeoRapture(em_id)  ? 121
                : IsBigBossTeamRapture(em_id) ? 66
                                              : 47;
-    for (const auto& [number, bosses] : kPictures)
-        if (std::find(bosses.begin(), bosses.end(), em_id) != bosses.end()) return number;
     return 0;
 }
 
