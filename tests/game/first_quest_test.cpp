@@ -43,6 +43,15 @@ TEST_F(FirstQuest, LeadsByTheHandToTheSecondBattle) {
     Listen("ランタンの丘だよ。");
     Listen("1-1");
     EXPECT_FALSE(Find("Button_Home", true)) << "nothing else can be touched now";
+    const Vec2 place = Find("1-1", true).value();
+    Input::Press(1, place);
+    for (int i = 1; i < 9; ++i) {
+        Input::Move(1, place - Vec2{i * 25.f, 0});
+        Frame();
+    }
+    Input::Release(1);
+    Frame();
+    EXPECT_TRUE(Find("1-1", true)) << "the map stays, or it would lie behind the fence";
     Touch("1-1");
     Listen("出撃準備");
     Touch("出撃準備");

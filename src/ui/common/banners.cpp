@@ -52,10 +52,11 @@ bool NoticeBanner::isHidden() {
     return HeldNotices::IsAny() || (Sys::CmnUI() && Sys::CmnUI()->IsNovelStart) ||
            (Sys::Scene() && Sys::Scene()->IsLoading());
 }
-// Once it lies there, it stays through a short wait.
+// Once it lies there, it stays through a short wait. While nothing can be touched, something is still on its way.
 bool NoticeBanner::isCovered() {
     const Ref<SysCmnUI> ui = Sys::CmnUI();
-    return isHidden() || (ui && (ui->CmnLoadDialog()->IsOpen() || (ui->CmnFade() && ui->CmnFade()->IsFade())));
+    return isHidden() ||
+           (ui && (!ui->UseTouch() || ui->CmnLoadDialog()->IsOpen() || (ui->CmnFade() && ui->CmnFade()->IsFade())));
 }
 
 // Windows have their titles in the middle, whole screens in the corner, after their way back. Where the player's action

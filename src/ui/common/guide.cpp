@@ -24,6 +24,8 @@ constexpr float kHalfWords = 495;  // of their width with the speaker's face
 class TapWatch : public Component, public TouchListener {
     COMPONENT(TapWatch, Component)
     void OnClick() override { tapped = true; }
+    // A list or map that follows the finger would carry it behind the fence.
+    bool TakesDrag(Vec2) const override { return true; }
     bool tapped = false;
 };
 FIELDS(TapWatch)
