@@ -91,11 +91,12 @@ Ref<SceneObject> TouchCamera::Hit(Vec2 pixel) {
 
 Ref<SceneObject> TouchCamera::CoverOf(const SceneObject& object, Vec2 pixel) {
     const std::vector<View::Entry>& entries = View::Entries();
-    Ref<SceneObject> cover;
+    const View::Entry* cover = nullptr;
     for (auto entry = entries.rbegin(); entry != entries.rend(); ++entry) {
         SceneObject& host = entry->widget->Host();
-        if (&host == &object) return cover;
-        if (!cover && !host.IsBelow(object) && IsTouched(*entry, pixel)) cover = &host;
+        // Its neighbours only pass by, as rows do while their list still runs out.
+        if (&host == &object) return cover && cover->panel != entry->panel ? &cover->widget->Host() : nullptr;
+        if (!cover && !host.IsBelow(object) && IsTouched(*entry, pixel)) cover = &*entry;
     }
     return nullptr;
 }
