@@ -102,8 +102,9 @@ SkillTexts::Numbered SkillTexts::Try(SKILL_ID id, int attempt) {
     const State after = Now();
     const auto worth_now = WorthOf(pl, gun, *foe);
     const auto health_now = health();
-    for (std::size_t i = 0; i < worth.size(); ++i) found.shares.insert(100 * std::abs(worth_now[i] - worth[i]));
-    for (std::size_t i = 0; i < healthy.size(); ++i) found.shares.insert(100 * std::abs(health_now[i] - healthy[i]));
+    const auto share = [](float before, float now) { return 100 * std::abs(static_cast<double>(now - before)); };
+    for (std::size_t i = 0; i < worth.size(); ++i) found.shares.insert(share(worth[i], worth_now[i]));
+    for (std::size_t i = 0; i < healthy.size(); ++i) found.shares.insert(share(healthy[i], health_now[i]));
     for (const Ptr<PlayerParam>& each : setting.m_SetPlParams)
         each->TurnEndStatusDecrement(setting.m_MemberPlParams, false);
     Battle().m_EnemyManager->SubStatusAbnormal();
