@@ -31,7 +31,7 @@ static Reply<bool> Show(SysCmnUI& ui, std::string url, std::string trouble, std:
     movie->m_Volume = Sys::DataStore()->BgmVolume();
     movie->SetMovieUrl(url);
     movie->Prepare();
-    ui.SetUseTouch(false);
+    std::optional<NoTouches> hold(std::in_place);
     {
         const Indicator indicator;
         float left = patience;
@@ -44,7 +44,7 @@ static Reply<bool> Show(SysCmnUI& ui, std::string url, std::string trouble, std:
         const BGM_NAME tune = Sys::Sound()->IsPlayingBGM() ? Sys::Sound()->CurrentBGM() : BGM_NAME::MAX_NUM;
         Sys::Sound()->StopBGMFadeOut(kMusicFade);
         co_await Sys::Fade()->SetFadeAsync(FADE_TYPE::OUT, FADE_COLOR::BLACK, kFade);
-        ui.SetUseTouch(true);  // for the skip button; the film covers the rest
+        hold.reset();  // for the skip button; the film covers the rest
         movie->SetDispAllSkip(true);
         picture->alpha = 1;
         movie->Play();
@@ -62,7 +62,6 @@ static Reply<bool> Show(SysCmnUI& ui, std::string url, std::string trouble, std:
     if (error && !trouble.empty()) ui.CmnDialog()->OpenMessage(late ? tardy : trouble, true, true);
     if (forgiven && !trouble.empty())
         Sys::Net()->SendActivityLog("reward_timeout", {{"platform", NimbrelDef::GetPlatform()}});
-    ui.SetUseTouch(true);
     co_return !error;
 }
 

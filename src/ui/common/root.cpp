@@ -1,16 +1,16 @@
 #include "ui/common/root.h"
-#include "data/defs/enums/system.h"
-#include "ui/common/banners.h"
 
 #include "app/util/objects.h"
+#include "data/defs/enums/system.h"
 #include "data/defs/params/interface.h"
 #include "engine/base/log.h"
+#include "engine/draw/atlas.h"
 #include "engine/net/files.h"
 #include "engine/record/fields.h"
 #include "net/connection/asset_bundle_manager.h"
+#include "ui/common/banners.h"
 #include "ui/common/screen.h"
 #include "ui/common/tell.h"
-#include "ui/widgets/helpers.h"
 
 namespace zel {
 
@@ -107,8 +107,18 @@ void SysCmnUI::ShowPerformance(const std::string& text) {
     if (const Ref<UIController> screen = NimbrelUtil::GetUIController<UIController>()) screen->SetDebugLabel(text);
 }
 
+// Stands for an atlas that isn't loaded.
+class AtlasDummy : public Atlas {
+  public:
+    AtlasDummy() { m_Name = "AtlasDummy"; }
+    const SpriteData* GetSprite(std::string_view name) override {
+        LogError("ロードされていないAtlasへの参照が行われました[{}]", name);
+        return nullptr;
+    }
+};
+
 void SysCmnUI::UnloadAtlas(bool all_atlas) {
-    static const Ptr<Atlas> dummy = std::make_shared<UIAtlasDummy>();
+    static const Ptr<Atlas> dummy = std::make_shared<AtlasDummy>();
     for (const std::string& name : AssetBundleManager::GetAllAssetBundleName()) {
         if (!name.starts_with("atlas/")) continue;
         const Ptr<Atlas> atlas = Atlas::Find(name.substr(6));

@@ -7,7 +7,6 @@
 #include "ui/anim/sequence.h"
 #include "ui/widgets/buttons.h"
 #include "ui/widgets/counters.h"
-#include "ui/widgets/helpers.h"
 #include "ui/widgets/movie.h"
 #include "ui/widgets/name_checker.h"
 #include "ui/widgets/paginator.h"
