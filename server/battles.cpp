@@ -4,7 +4,6 @@
 #include "data/defs/enums/quest.h"
 #include "data/defs/tables/rewards.h"
 #include "data/player/quest_progress.h"
-#include "engine/net/hash.h"
 #include "events.h"
 #include "net/messages/battle.h"
 #include "net/messages/rankings.h"

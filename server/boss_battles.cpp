@@ -2,7 +2,6 @@
 
 #include "boss_stages.h"
 #include "data/defs/enemy_def.h"
-#include "data/defs/enemy_id.h"
 #include "events.h"
 #include "net/records/events.h"
 #include "net/records/people.h"

@@ -6,7 +6,6 @@
 #include "boss_battles.h"
 #include "boss_stages.h"
 #include "data/defs/enemy_def.h"
-#include "data/defs/enemy_id.h"
 #include "data/defs/enums/quest.h"
 #include "data/defs/tables/rewards.h"
 #include "data/player/quest_progress.h"

@@ -1,5 +1,4 @@
 // Those who are always there have teams, too, and some would like to join the player's.
-#include "data/defs/enums/quest.h"
 #include "teams.h"
 
 namespace zel {

@@ -24,7 +24,6 @@
 #include "data/defs/enums/turn.h"
 #include "data/defs/item_count.h"
 #include "data/defs/log_parameter.h"
-#include "data/defs/names/bgm_name.h"
 #include "data/defs/names/se_name.h"
 #include "data/defs/params/common.h"
 #include "data/defs/params/interface.h"

@@ -2,15 +2,11 @@
 
 #include <fmt/format.h>
 
-#include "app/services/local_storage.h"
-#include "app/util/cipher.h"
 #include "battle/records/battle_setting.h"
 #include "battle/records/player_param.h"
 #include "data/defs/enums/mode.h"
 #include "data/player/quest_data.h"
-#include "engine/base/assets.h"
 #include "engine/record/fields.h"
-#include "engine/record/json.h"
 
 namespace zel {
 

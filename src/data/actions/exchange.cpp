@@ -1,6 +1,5 @@
 #include "data/actions/exchange.h"
 
-#include "app/services/event_counter.h"
 #include "data/defs/enums/arms.h"
 #include "data/defs/enums/quest.h"
 #include "data/defs/tables/agents.h"

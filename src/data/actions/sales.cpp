@@ -2,7 +2,6 @@
 
 #include "data/defs/enums/campaign.h"
 #include "data/defs/enums/shop.h"
-#include "data/defs/nimbrel_def.h"
 #include "data/player/data_store.h"
 #include "net/records/campaigns.h"
 

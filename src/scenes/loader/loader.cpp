@@ -207,7 +207,8 @@ void SceneLoader::playOpeningMovie() {
     Sys::CmnUI()->MoviePlay("Film/Opening", Bound(this, [this] { isMoviePlaying = false; }));
 }
 void SceneLoader::goDark() {
-    for (const Ref<SceneObject>& shown : {RootInfo, Ref<SceneObject>(&TipsUI->Host())}) shown->SetActive(false);
+    RootInfo->SetActive(false);
+    TipsUI->Host().SetActive(false);
     Tex_Main_Bg->color = {0, 0, 0, 1};
 }
 void SceneLoader::OnClickButtonDownload() {

@@ -7,7 +7,6 @@
 #include "data/actions/refining.h"
 #include "data/actions/rewards.h"
 #include "data/actions/training.h"
-#include "data/defs/enums/campaign.h"
 #include "data/defs/enums/lesson.h"
 #include "data/defs/enums/mode.h"
 #include "data/defs/enums/quest.h"

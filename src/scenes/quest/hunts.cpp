@@ -3,7 +3,6 @@
 #include "app/services/sound_player.h"
 #include "data/defs/difficulty_set.h"
 #include "data/defs/enemy_def.h"
-#include "data/defs/enums/quest.h"
 #include "data/defs/names/bgm_name.h"
 #include "data/defs/params/quest.h"
 #include "data/player/event_def.h"

@@ -5,7 +5,6 @@
 #include "data/defs/achievement_kind.h"
 #include "data/defs/difficulty_set.h"
 #include "data/defs/enemy_def.h"
-#include "data/defs/enums/quest.h"
 #include "data/defs/tables/enemies.h"
 #include "data/player/agent_def.h"
 #include "data/player/agents.h"

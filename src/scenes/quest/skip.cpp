@@ -24,7 +24,6 @@
 #include "ui/common/ask.h"
 #include "ui/common/gains.h"
 #include "ui/common/save.h"
-#include "ui/common/tell.h"
 
 namespace zel {
 

@@ -5,7 +5,6 @@
 #include "data/actions/achievements.h"
 #include "data/defs/achievement_kind.h"
 #include "data/defs/enums/campaign.h"
-#include "data/defs/enums/quest.h"
 #include "data/defs/names/se_name.h"
 #include "data/player/achievements.h"
 #include "data/player/data_store.h"

@@ -4,7 +4,6 @@
 #include "app/outside/external.h"
 #include "app/services/sound.h"
 #include "app/services/sound_player.h"
-#include "app/util/numbers.h"
 #include "data/actions/action.h"
 #include "data/defs/enums/connection.h"
 #include "data/defs/enums/quest.h"

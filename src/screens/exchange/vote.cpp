@@ -4,7 +4,6 @@
 #include "app/services/sound.h"
 #include "app/services/sound_player.h"
 #include "data/actions/action.h"
-#include "data/defs/enums/quest.h"
 #include "data/defs/names/se_name.h"
 #include "data/defs/names/sprites.h"
 #include "data/player/agent_def.h"
@@ -17,7 +16,6 @@
 #include "screens/agents/detail.h"
 #include "screens/arms/tile.h"
 #include "ui/common/pictures.h"
-#include "ui/common/preview.h"
 #include "ui/widgets/buttons.h"
 
 namespace zel {

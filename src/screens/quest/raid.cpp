@@ -30,7 +30,6 @@
 #include "ui/common/preview.h"
 #include "ui/common/rewards.h"
 #include "ui/common/root.h"
-#include "ui/common/save.h"
 #include "ui/common/tell.h"
 #include "ui/widgets/buttons.h"
 #include "ui/widgets/tiles.h"

@@ -27,7 +27,6 @@
 #include "data/player/user_setting.h"
 #include "engine/base/text.h"
 #include "engine/draw/ahead.h"
-#include "engine/draw/marks.h"
 #include "engine/object/clock.h"
 #include "engine/record/fields.h"
 #include "net/messages/big_boss.h"

@@ -15,7 +15,6 @@
 #include "screens/team/look.h"
 #include "screens/windows/other_player.h"
 #include "ui/common/page.h"
-#include "ui/common/preview.h"
 #include "ui/widgets/buttons.h"
 
 namespace zel {

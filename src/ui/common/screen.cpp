@@ -3,7 +3,6 @@
 #include "engine/motion/fade.h"
 #include "engine/record/fields.h"
 #include "engine/widget/view.h"
-#include "ui/widgets/placement.h"
 
 namespace zel {
 

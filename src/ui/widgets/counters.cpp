@@ -3,7 +3,6 @@
 #include "app/services/tween.h"
 #include "app/util/numbers.h"
 #include "data/defs/enums/shop.h"
-#include "data/defs/params/interface.h"
 #include "engine/record/fields.h"
 
 namespace zel {

@@ -1,6 +1,5 @@
 #include "ui/widgets/pack_images.h"
 
-#include "app/frame/app.h"
 #include "engine/base/log.h"
 #include "engine/base/text.h"
 #include "engine/record/fields.h"

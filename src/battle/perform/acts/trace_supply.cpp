@@ -5,7 +5,6 @@
 #include "battle/board/picture.h"
 #include "battle/model/director.h"
 #include "battle/model/grid_map.h"
-#include "battle/model/hub.h"
 #include "battle/model/panel.h"
 #include "battle/perform/act.h"
 #include "battle/perform/director.h"
