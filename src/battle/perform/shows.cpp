@@ -34,7 +34,7 @@ struct Caption {
     float scale = 1, height = 92;  // above a panel
 };
 constexpr Caption kCaptions[] = {{"MISS", 0xc4dcff},
-                                 {"OVER KILL", 0xff7a4a, 0.8f, 88},
+                                 {"OVER KILL", 0xff7a4a, 0.8f},
                                  {"ノーダメージ", 0xd8e4ff},
                                  {"吸収", 0x9affb0},
                                  {"即死無効", 0xe0c8ff},
@@ -122,12 +122,14 @@ static auto Back(const Ref<Pool>& pool, const Component& pop_up) {
     };
 }
 
+// Numbers and words stay where they begin: while the stage trembles, that would put them on each other.
+Vec3 BattleShows::stageShake() const { return _BtlUI ? _BtlUI->m_CamShakeActor->m_Target->Position() : Vec3{}; }
+
 Ref<BattleUIParameterNum> BattleShows::CreateDmgLabel(SceneObject& anchor, int val, BTL_NUM_COLOR color, float scale,
                                                       bool random_pos) {
     const Ref<BattleUIParameterNum> number = take<BattleUIParameterNum>(_DmgObjPool, anchor, scale);
     number->StartAction(val, color, 0, Back(_DmgObjPool, *number));
-    // Numbers stay where they begin: while the stage trembles, that would put them on each other.
-    if (_BtlUI) number->SetDiffPos(_BtlUI->m_CamShakeActor->m_Target->Position() * -1);
+    number->SetDiffPos(stageShake() * -1);
     const PerformCmnParam& pfm = *Params::Pfm();
     const auto spread = [](float most) { return Random::Looks().Range(-most, most); };
     if (random_pos) number->SetDiffPos({spread(pfm.DmgLabelPos_RandX), spread(pfm.DmgLabelPos_RandY)});
@@ -152,13 +154,15 @@ void BattleShows::CreateCaption(SceneObject& anchor, BATTLE_CAPTION caption, con
     const bool is_agent = anchor.Get<BattleUIStatusPlayer>() != nullptr;
     words->_Label->width = is_agent && Frame(1) ? static_cast<int>(180 / look.scale) : 320;
     const bool is_boss = anchor.GetAbove<BattleUIBossStatus>() != nullptr;  // there the screen ends soon
-    words->_Anim_Pos->_Ofs_Y = is_boss                                   ? 80
-                               : !is_agent                               ? look.height + higher
-                               : caption == BATTLE_CAPTION::SHIELD_BREAK ? 200
-                                                                         : 165;
+    const float height = is_boss                                   ? 80
+                         : !is_agent                               ? look.height + higher
+                         : caption == BATTLE_CAPTION::SHIELD_BREAK ? 200
+                                                                   : 165;
+    const Vec3 place = Vec3{0, height, 0} - stageShake();
+    words->_Anim_Pos->_Ofs_X = place.x, words->_Anim_Pos->_Ofs_Y = place.y;
     words->StartAction(Back(_CaptionPool, *words));
     constexpr float kRise = 30;  // not through the numbers
-    words->Host().SetWorldPosition(anchor.ToWorld({0, words->_Anim_Pos->_Ofs_Y - kRise, 0}));
+    words->Host().SetWorldPosition(anchor.ToWorld(place - Vec3{0, kRise, 0}));
 }
 void BattleShows::CreateToastLabel(const std::string& text) {
     _ToastLabel->text = text;

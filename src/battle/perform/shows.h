@@ -194,6 +194,7 @@ class BattleShows : public BattleShow {
   private:
     template <class T>
     Ref<T> take(const Ref<Pool>& pool, SceneObject& anchor, float scale);
+    Vec3 stageShake() const;
     void showDrop(const BattleIcon& icon, const Ref<Sprite>& sprite, std::function<void(BattleUIDropList&)> add,
                   SE_NAME se);
 

@@ -311,7 +311,8 @@ void TraceComboChecker::showCount(bool grows) {
     if (!m_ComboList.empty()) {
         const BattleIcon &last = *m_ComboList.back(), &before = *m_ComboList[std::max(ComboCount() - 2, 0)];
         const Vec2 way{static_cast<float>(before.m_Col - last.m_Col), static_cast<float>(last.m_Row - before.m_Row)};
-        m_Trace_Focus->KeepClear(way, last.m_Col, last.m_Row, BattleGridMap::kSize);
+        const bool is_sky_above = last.m_Row == 0 && !m_BtlSetting->m_IsBigBossStage;
+        m_Trace_Focus->KeepClear(way, last.m_Col, BattleGridMap::kSize, is_sky_above);
     }
 
     const int supplies = std::max({m_FlushEnergyCnt, m_FlushRepairCnt, m_FlushHerbCnt});

@@ -98,14 +98,13 @@ void BattleUITraceFocus::SetDisp(bool flag) {
     Host().SetActive(flag);
     if (flag && _Anim_Scale) _Anim_Scale->StartAnim();
 }
-void BattleUITraceFocus::KeepClear(Vec2 before, int column, int row, int columns) {
+void BattleUITraceFocus::KeepClear(Vec2 before, int column, int columns, bool is_sky_above) {
     if (!_Beside) return;
     constexpr float kAside = 170, kInside = 60;
-    const bool is_left = column > 0 && (before.x > 0 || column > columns - 3);
+    const bool is_left = column > 1 && (before.x > 0 || column > columns - 3);
     const float inside = column == 0 ? kInside : column == columns - 1 ? -kInside : 0;
     _Beside->SetPosition(before.y > 0 ? Vec3{is_left ? -kAside : kAside, -70, 0} : Vec3{inside, 46, 0});
-    // Above the board it would be a cloud in the sky.
-    if (_Shade) _Shade->SetActive(row > 0 || before.y > 0);
+    if (_Shade) _Shade->SetActive(!is_sky_above);  // it would be a cloud there
 }
 void BattleUITraceFocus::Follow(Vec2 pixel) {
     const std::optional<Vec3> place = View::ToWorld(pixel, Host().Layer());

@@ -60,7 +60,7 @@ class BattleUITraceFocus : public Component {
     void Follow(Vec2 pixel);
     // Nothing is told on top of the panel before, which lies there from here, nor on the agents beside the first
     // column, nor beside the last of so many columns.
-    void KeepClear(Vec2 before, int column, int row, int columns);
+    void KeepClear(Vec2 before, int column, int columns, bool is_sky_above);
 };
 
 }  // namespace zel

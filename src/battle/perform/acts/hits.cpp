@@ -195,6 +195,7 @@ void BattlePerformHitAct::strike(BattleIcon& icon, const BattleIconComputeResult
 Routine BattlePerformHitAct::showFall(Ref<BattleIcon> icon, float top) {
     const BattleIconComputeResult& whole = *icon->m_ComputeResult;
     PictureOf(*icon).m_State = PanelPicture::STATE::FLUSH;
+    icon->Host().Get<ShakeActor>()->StopShake();  // or the word would begin beside its number
     if (whole._IsOverKill) _Parent->CreateCaption(icon->Host(), BATTLE_CAPTION::OVER_KILL, {}, top);
     if (icon->m_Enemy->IsBoss()) {
         _Parent->PrepareSubActorBossWin();
