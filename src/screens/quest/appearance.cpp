@@ -10,6 +10,7 @@
 #include "engine/motion/tween.h"
 #include "engine/record/fields.h"
 #include "net/records/big_boss.h"
+#include "ui/common/banners.h"
 #include "ui/common/preview.h"
 #include "ui/common/tell.h"
 
@@ -38,6 +39,7 @@ void AppearanceShow::OnOpen(const EntityBigBossData& boss) {
 }
 
 Routine AppearanceShow::play(ENEMY_ID boss) {
+    const HeldNotices held;
     const bool is_unknown = EnemyDef::IsBigBossAgentRapture(boss);
     // Each kin has its own light.
     const Color light = !is_unknown                                ? Color{1, 0.25f, 0.2f, 0.8f}
