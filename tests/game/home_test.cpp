@@ -27,10 +27,6 @@ class Home : public Walk {
         Walk::SetUp();
         GoHome();
     }
-    void TearDown() override {
-        Walk::TearDown();
-        g_ClockAhead = 0;
-    }
     void Tap(Vec2 place) {
         Picture();
         Input::Press(1, place);

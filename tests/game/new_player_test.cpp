@@ -15,7 +15,6 @@ namespace {
 
 class NewPlayer : public Player {
   protected:
-    ~NewPlayer() override { g_ClockAhead = 0; }
     void Frame() override {
         if (m_Recording) m_Recording->Frame();
         Player::Frame();

@@ -39,14 +39,13 @@ class Once : public Player {
     void SetUp() override {
         // A month is longer than all steps of a test.
         const DateTime now = DateTime::LocalNow(), next = now.AddDays(32);
-        g_ClockAhead = next.AddDays(1 - next.Split().day).SecondsSince(now);
+        g_ClockAhead += next.AddDays(1 - next.Split().day).SecondsSince(now);
         Player::SetUp();
         GoHome();
     }
     void TearDown() override {
         Plug::left = -1;
         Player::TearDown();
-        g_ClockAhead = 0;
     }
     void Frame() override {
         Player::Frame();

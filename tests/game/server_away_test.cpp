@@ -120,10 +120,6 @@ class ServerAway : public Walk, public testing::WithParamInterface<Fault> {
                 }
             Pass(0.3f);
         }
-        Pass(0.5f);  // when the hour has turned, home asks for a login, and waits for it
-        BringBack();
-        if (Wait([] { return Find("クエスト", true) || Find("リトライ", true); }) && Find("リトライ", true))
-            Touch("リトライ");
         WaitForHome();
     }
 

@@ -73,9 +73,8 @@ TEST_F(Shop, WhatCannotBeHadCostsNothing) {
 
 TEST_F(Shop, MoneyGrowsAlsoForWhoOnlySaves) {
     EXPECT_EQ(Device::PlayMoneyLeft(), Device::kPlayMoney);
-    g_ClockAhead = 400 * 86400.0;
+    g_ClockAhead += 400 * 86400.0;
     EXPECT_EQ(Device::PlayMoneyLeft(), Device::kMostPlayMoney);
-    g_ClockAhead = 0;
 }
 
 TEST_F(Shop, IsClosedUntilTheGameIsNew) {

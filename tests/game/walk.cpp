@@ -11,8 +11,22 @@
 #include "data/player/data_store.h"
 #include "data/player/to_home.h"
 #include "data/player/user_game_data.h"
+#include "engine/record/test_clock.h"
 
 namespace zel {
+
+// When an hour has turned, home asks for a login, and at five in the morning a new day leads back to the title: no walk
+// begins late in an hour.
+class EarlyInTheHour : public testing::EmptyTestEventListener {
+    void OnTestStart(const testing::TestInfo& /*test*/) override {
+        constexpr int kLongest = 15;
+        const int minute = DateTime::LocalNow().Split().minute;
+        g_ClockAhead = minute > 60 - kLongest ? (60 - minute) * 60 : 0;
+    }
+    void OnTestEnd(const testing::TestInfo& /*test*/) override { g_ClockAhead = 0; }
+};
+[[maybe_unused]] static const bool kIsHeard =
+    (testing::UnitTest::GetInstance()->listeners().Append(new EarlyInTheHour), true);
 
 void Walk::CompareRecords() {
     const Ref<SysDataStore> store = Sys::DataStore();
