@@ -44,7 +44,7 @@ namespace {
 
 constexpr int kTabs = 4, kDailyEvent = 5100;
 constexpr float kFar = 1, kNear = 1.9f, kGlide = 0.5f;
-constexpr Vec2 kFree{-290, 10};  // the middle of what the banners leave free
+constexpr Vec2 kFree{-290, 10}, kBelowKeys{-290, -130};  // the middle of what the banners leave free
 
 bool IsTraining(int event_id) { return event_id >= 5000 && event_id <= 5002; }
 bool IsThere(const EntityEventQuest& event) { return event.IsValidDate() || event.IsStandby() || event.IsResult(); }
@@ -122,7 +122,7 @@ void EventBanner::Show(const BannerWords& words) {
     Label_Keys->text = Label_SmallKeys->text = words.keys;
     const float light = words.is_dark ? 0.45f : words.mark == BannerWords::Result ? 0.6f : 1;
     Get<Sprite>()->Set(words.is_hard ? "row_on" : "row");
-    const float shown = words.place.empty() ? light : light * 0.88f;  // the words lie on it
+    const float shown = words.place.empty() ? light : light * 0.75f;  // the words lie on it
     for (const Ref<Picture>& picture : {Picture_Large, Picture_Small}) picture->color = {shown, shown, shown, 1};
     Get<Sprite>()->color = {light, light, light, 1};
 }
@@ -371,7 +371,9 @@ void TowerPage::walkTo(int event_id, float seconds) {
     m_Walk = Tween::Position(Walker, to, seconds);
     m_Walk.SetEase(Ease::OutCubic);
 }
-void TowerPage::approach(int event_id) { Map->Show(*placeOf(event_id), kFree, kNear, kGlide); }
+void TowerPage::approach(int event_id) {
+    Map->Show(*placeOf(event_id), Root_Keys->ActiveSelf() ? kBelowKeys : kFree, kNear, kGlide);
+}
 
 // ---- Touches --------------------------------------------------------------------------------------------------------
 
