@@ -1,6 +1,6 @@
 // Pictures that explain: things of the game side by side, as players will see them.
 //
-//   "gun_icon gun_icon+rock_01 gun_icon ~"       panels, a rock on the second; ~ is a hand that traces what stands before it
+//   "gun_icon gun_icon+rock_01 gun_icon ~"       panels, a rock on the second; a hand, ~, traces those before it
 //   "Items:sand > Items:gun Faces:charactor_1"   other things are told with their atlas; > leads on
 #pragma once
 
