@@ -91,12 +91,12 @@ Ref<SceneObject> TouchCamera::Hit(Vec2 pixel) {
 
 Ref<SceneObject> TouchCamera::CoverOf(const SceneObject& object, Vec2 pixel) {
     const std::vector<View::Entry>& entries = View::Entries();
-    const View::Entry* cover = nullptr;
+    Ref<SceneObject> cover;
     for (auto entry = entries.rbegin(); entry != entries.rend(); ++entry) {
         SceneObject& host = entry->widget->Host();
-        // Its neighbours only pass by, as rows do while their list still runs out.
-        if (&host == &object) return cover && cover->panel != entry->panel ? &cover->widget->Host() : nullptr;
-        if (!cover && !host.IsBelow(object) && IsTouched(*entry, pixel)) cover = &*entry;
+        // What has moved on isn't covered: rows of a list that runs out, or a box that still grows.
+        if (&host == &object) return IsTouched(*entry, pixel) ? cover : nullptr;
+        if (!cover && !host.IsBelow(object) && IsTouched(*entry, pixel)) cover = &host;
     }
     return nullptr;
 }

@@ -124,17 +124,16 @@ TEST_F(WidgetTest, OnePressOneClick) {
     Frames(1);
     EXPECT_EQ(std::exchange(g_Heard, ""), "down up ");
     button->Host().Get<TouchArea>()->SetEnabled(true);
-    for (const bool is_box : {false, true}) {
-        const Ref<SceneObject> other = SceneObject::New("other", root);
+    for (const bool moves : {true, false}) {
         Input::Press(1, Pixel({0, 0}));
         Frames(1);
-        if (is_box) other->Add<Panel>()->depth = 1;
-        Touchable("cover", {0, 0}, 100, 1, other);
+        if (moves) button->Host().SetPosition({0, 110, 0});
+        const Ref<Listener> other = Touchable("other", {0, 0}, 100, 1);
         Input::Release(1);
         Frames(1);
-        EXPECT_EQ(std::exchange(g_Heard, ""), is_box ? "down up " : "down up click ")
-            << "a box takes the click away, a neighbour that passes by doesn't";
-        other->Destroy();
+        EXPECT_EQ(std::exchange(g_Heard, ""), moves ? "down up click " : "down up ") << "something lies over it now";
+        button->Host().SetPosition({});
+        other->Host().Destroy();
         Frames(1);
     }
     Tap({300, 300});
