@@ -66,10 +66,12 @@ NumberSpot SpotAmong(int number, int numbers) {
     return {numbers, from_below, in_pairs ? 26 : 34, !in_pairs ? 0 : number % 2 ? 1 : -1};
 }
 
-// How high above the middle of its panel. One or two are large: every second column stands a little higher.
+// How high above the middle of its panel. One or two are large: every second column stands a little higher, or lower in
+// the top row, as the screen ends above.
 static float HeightOf(const BattleIcon& icon, const NumberSpot& spot) {
     const float up = spot.row - static_cast<float>(std::clamp(spot.numbers, 1, 4) - 1) / 2;
-    return spot.numbers > 2 ? up * 30 : up * 40 + (icon.m_Col % 2 ? 24.0f : 0.0f);
+    const float aside = icon.m_Col % 2 == 0 ? 0.0f : icon.m_Row > 0 ? 24.0f : -24.0f;
+    return spot.numbers > 2 ? up * 30 : up * 40 + aside;
 }
 
 Routine BattlePerformHitAct::showHit(Ref<BattleIcon> icon, float delay, Look look) {
@@ -150,7 +152,7 @@ Routine BattlePerformHitAct::showHit(Ref<BattleIcon> icon, float delay, Look loo
     }
     if (!icon->m_Enemy->IsDie()) co_return;
     const bool has_word = numbers == 1 && results[0]->_IsEmDmgCritical;  // above its number
-    co_await showFall(icon, HeightOf(*icon, SpotAmong(0, numbers)) + (has_word ? 42.0f : 0.0f));
+    co_await showFall(icon, HeightOf(*icon, SpotAmong(0, numbers)) + (has_word ? 50.0f : 0.0f));
 }
 
 BTL_NUM_COLOR BattlePerformHitAct::colorOf(const PlayerParam& attacker) const {
