@@ -80,7 +80,8 @@ class TouchCamera : public Component {
 
     // The topmost touchable object at a point of the window.
     static Ref<SceneObject> Hit(Vec2 pixel);
-    // What would get a touch there in place of an object that is shown, or of its parts; null while nothing lies there.
+    // What would get a touch there in place of an object that is shown, or of its parts; null while nothing lies over
+    // it, or where it no longer is.
     static Ref<SceneObject> CoverOf(const SceneObject& object, Vec2 pixel);
     // Takes back the click that the present press would give; the long press has had its effect.
     static void CancelClick(const SceneObject& object);
