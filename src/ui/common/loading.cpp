@@ -82,7 +82,10 @@ Ref<CmnUILoadingDialog> CmnLoadingDialogController::open(Ref<CmnUILoadingDialog>
     return dialog;
 }
 void CmnLoadingDialogController::CloseLD() {
-    if (m_ActiveLoadingDialog && !m_IsSceneOnItsWay) m_ActiveLoadingDialog->StartClose();
+    if (!m_ActiveLoadingDialog || m_IsSceneOnItsWay) return;
+    m_ActiveLoadingDialog->StartClose();
+    // What hasn't become dark by now stays light.
+    if (!m_ActiveConnectDialog && m_Tex_SubFade_Black->Alpha() <= 0) SetSubFade(false, 0);
 }
 
 Ref<CmnUILoadingDialog> CmnLoadingDialogController::OpenSceneLD(bool useSubFade) {
