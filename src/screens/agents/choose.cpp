@@ -21,7 +21,7 @@ FIELDS(AgentChoice, Label_Title, Label_Order, Label_Camp, Label_Hint, List_Agent
        OnHoldAgent, OnClickNone, OnClickOrder, OnClickCamp)
 FIELDS(CampChoice, List_Camps, OnClickCamp)
 PREVIEW(AgentChoice, AgentQuestion{.now = AGENT_ID{2}, .may_be_none = true})
-PREVIEW(CampChoice, AGENT_CAMP::NONE)
+PREVIEW(CampChoice, AGENT_CAMP::NONE, ListAgents(CurrentPlayer(), AGENT_SORT::TYPE))
 
 void ChangeAgentOrder() {
     CurrentSettings()._AgentSort = NextOrder(CurrentSettings()._AgentSort);
@@ -36,18 +36,25 @@ void AgentChoice::OnOpen(const AgentQuestion& question) {
     Button_None->SetActive(question.may_be_none);
     Refill();
 }
+List<AGENT_ID> AgentChoice::Admitted(AGENT_CAMP camp) const {
+    AgentFilter filter = m_Filter;
+    filter.camp = camp;
+    List<AGENT_ID> agents = ListAgents(CurrentPlayer(), CurrentSettings()._AgentSort, filter);
+    if (m_Question.admits) std::erase_if(agents, [this](AGENT_ID id) { return !m_Question.admits(id); });
+    return agents;
+}
 void AgentChoice::Refill() {
-    const AGENT_SORT order = CurrentSettings()._AgentSort;
-    m_Agents = ListAgents(CurrentPlayer(), order, m_Filter);
-    if (m_Question.admits) std::erase_if(m_Agents, [this](AGENT_ID id) { return !m_Question.admits(id); });
+    m_Agents = Admitted(m_Filter.camp);
     if (m_Question.suits) std::ranges::stable_partition(m_Agents, m_Question.suits);
-    Label_Order->text = OrderName(order);
+    Label_Order->text = OrderName(CurrentSettings()._AgentSort);
     Label_Camp->text = m_Filter.camp == AGENT_CAMP::NONE ? "すべての陣営" : AgentDef::GetCampName(m_Filter.camp);
     List_Agents->Show(m_Agents.Count(), Bound(this, [this](SceneObject& row, int i) {
                           const AGENT_ID id = m_Agents[i];
                           const Ptr<AgentUnlockParam> agent = ShownAgent(CurrentPlayer(), id);
                           row.GetBelow<AgentTile>()->Show(*agent, id == m_Question.now,
                                                           m_Question.mark ? m_Question.mark(id) : "");
+                          const bool waits = m_Question.waits && m_Question.waits(id);
+                          row.GetBelow<AgentTile>()->Face->color = waits ? Color{0.35f, 0.35f, 0.4f, 1} : Color();
                           row.FindBelow("Name")->Get<Label>()->text = AgentDef::GetName(id);
                           row.FindBelow("Power")->Get<Label>()->text = std::to_string(agent->GetTotalPower());
                           row.FindBelow("Good")->SetActive(m_Question.suits && m_Question.suits(id));
@@ -61,16 +68,17 @@ void AgentChoice::OnClickOrder() {
     Refill();
 }
 Routine AgentChoice::OnClickCamp() {
-    const auto camp = co_await Open<CampChoice>(m_Filter.camp);
+    const List<AGENT_ID> agents = Admitted(AGENT_CAMP::NONE);
+    const auto camp = co_await Open<CampChoice>(m_Filter.camp, agents);
     if (!camp) co_return;
     m_Filter.camp = *camp;
     Refill();
 }
 
-void CampChoice::OnOpen(AGENT_CAMP now) {
+void CampChoice::OnOpen(AGENT_CAMP now, const List<AGENT_ID>& agents) {
     m_Now = now;
     m_Counts.assign(static_cast<std::size_t>(AGENT_CAMP::MAX_NUM), 0);
-    for (const AGENT_ID id : ListAgents(CurrentPlayer(), AGENT_SORT::TYPE)) {
+    for (const AGENT_ID id : agents) {
         ++m_Counts[0];
         for (const AGENT_CAMP camp : AgentDef::GetCamp(id)) ++m_Counts[static_cast<std::size_t>(camp)];
     }
@@ -78,6 +86,8 @@ void CampChoice::OnOpen(AGENT_CAMP now) {
                          const int count = m_Counts[static_cast<std::size_t>(i)];
                          row.FindBelow("Name")->Get<Label>()->text =
                              i == 0 ? "すべての陣営" : AgentDef::GetCampName(static_cast<AGENT_CAMP>(i));
+                         row.FindBelow("Camp")->SetActive(i > 0);
+                         row.FindBelow("Camp")->Get<Sprite>()->Set(fmt::format("camp_{}", i));
                          row.FindBelow("Count")->Get<Label>()->text = count > 0 ? fmt::format("{}人", count) : "";
                          row.FindBelow("On")->SetActive(i == static_cast<int>(m_Now));
                          row.FindBelow("Off")->SetActive(count == 0);
