@@ -277,7 +277,7 @@ TEST_F(ServicesTest, WrongLooksAreToldAndHarmless) {
 }
 
 TEST_F(ServicesTest, EffectsRescaleAndEnd) {
-    const Ref<EffectBase> effect = Sys::Effect()->CreateEffect(Effect(88), 0, 0);
+    const Ref<EffectBase> effect = Sys::Effect()->CreateEffect(Effect(22), 0, 0);
     const Ref<ParticleSystem> particle = effect->GetMainParticle();
     const float size = particle->size.a, speed = particle->speed.b;
     effect->SetScaleEx(2);

@@ -29,6 +29,12 @@ struct GreatWords : ShowWords {
         });
         ShowWords::Hits();
     }
+    void Survivors(int effect) {
+        now([this_stage = &stage, hit = targets(), effect] {
+            for (const Ref<BattleIcon>& icon : hit)
+                if (!icon->m_Enemy->IsDie()) this_stage->CreateEffect(effect, icon->Host());
+        });
+    }
     // One after the other, all over the board.
     void Shots(int effect, float term, SE_NAME se) {
         static constexpr Vec3 kPlaces[] = {{0.5f, 0.07f},  {-0.35f, -0.45f}, {0, 0.1f},        {0.25f, -0.05f},
@@ -67,73 +73,77 @@ struct GreatWords : ShowWords {
 
 GREAT((EX_1), Centre(111), Sound(BATTTLE_AGENT_LEVELUP), Sound(PL_ATK_PISTOL_NORMAL, 1.8f), Rest(1.2f), Struck(125),
       Shake(0.5f), Rest(1), Hits())
-GREAT((EX_2), Centre(112), Sound(BATTLE_KURUMI_EX), Sound(ARMOR_BREAK, 1), Shake(1.1f), Rest(0.8f), Shake(), Rest(0.2f),
+GREAT((EX_2), Centre(112), Sound(TRAP_GRASS_POP), Sound(ARMOR_BREAK, 1), Shake(1.1f), Rest(0.8f), Shake(), Rest(0.2f),
       Hits())
-GREAT((EX_3), Centre(113), Sound(BATTLE_MACHIN_START), Sound(BATTLE_THIRDEYE, 0.9f), Shakes({0.9f, 1.3f, 1.6f}),
+GREAT((EX_3), Centre(113), Sound(EM_ATK_POISON), Sound(BATTLE_COMPLETE, {0.9f, 1.3f, 1.6f}), Shakes({0.9f, 1.3f, 1.6f}),
       Rest(1.6f), Hits())
-GREAT((EX_4), Centre(114), Sound(BATTLE_NIGHTROD), Sound(SPBRAVOCUTIN, 1.5f), Rest(1.7f), Struck(93), Shake(), Hits())
+GREAT((EX_4), Centre(114), Sound(SKILL_SHUFFLE_INVOKE), Sound(SPBRAVOCUTIN, 1.5f), Rest(1.7f),
+      Struck(93, pfm.EffScale_PistolHitCritical), Shake(), Hits())
 GREAT((EX_5), Centre(115), Pitched(1.5f, BATTLE_MACHINGUN_ON),
       Sound(BATTLE_MACHINGUN, {0.4f, 0.6f, 0.8f, 1, 1.2f, 1.4f, 1.6f}), Sound(PL_ATK_SHELL_05, {1.8f, 2}), Rest(1.7f),
       Shake(), Hits())
-GREAT((EX_6), Centre(116), Sound(BATTLE_SAYABARAI, {0, 0.7f}), Sound(EM_ATK_PISTOL_PIERCE_03, 1.5f), Rest(1.7f),
-      Struck(93), Shake(), Hits(), Settle(), Recharge())
-GREAT((EX_7), Centre(117), Sound(BATTLE_WALKROD_EX_2), Sound(HEARTGET, 1.2f), Sound(TRAP_ICE_BREAK, 2.1f), Rest(1),
+GREAT((EX_6), Centre(116), Sound(EM_ATK_PISTOL_NORMAL_02, {0.2f, 0.5f, 0.8f, 1.1f}),
+      Sound(EM_ATK_PISTOL_PIERCE_03, 1.5f), Rest(1.7f), Struck(93, pfm.EffScale_PistolHitCritical), Shake(), Hits(),
+      Settle(), Recharge())
+GREAT((EX_7), Centre(117), Sound(SKILL_FULLSTOMACH_INVOKE), Sound(HEARTGET, 1.2f), Sound(TRAP_ICE_BREAK, 2.1f), Rest(1),
       Struck(126), Rest(0.8f), Shake(), Hits(), Settle(), Dope(BTL_ICON_KIND::HERB))
-GREAT((EX_8), Centre(118), Sound(BATTLE_GEKKABIJIN), Sound(EM_ATK_PISTOL_NORMAL_03, {0.3f, 0.6f, 0.9f}),
+GREAT((EX_8), Centre(118), Sound(SKILL_SHOUT_INVOKE), Sound(EM_ATK_PISTOL_NORMAL_03, {0.3f, 0.6f, 0.9f}),
       Sound(EM_ATK_PISTOL_PIERCE_03, 1.3f), Rest(0.2f), Struck(127), Shakes({0, 0.3f, 0.6f}), Rest(1), Hits(), Settle(),
       Rest(0.5f))
-GREAT((EX_9), Centre(119), Sound(BATTLE_ASTRAL_BUDDY, {0, 0.9f}), Sound(TRAP_ROCK_FALL, 1.5f), Rest(1.5f), Struck(23),
-      Shake(), Hits(), Settle(), Heart(), Status(GOLD_UPPER_GUN))
-GREAT((EX_10), Centre(120), Sound(BATTLE_PHOLUS_EX, {0, 0.7f}), Sound(EM_ATK_PISTOL_PIERCE_03, 1.5f),
+GREAT((EX_9), Centre(119), Sound(TRAP_HEAT_DAMAGE), Sound(BATTLE_RAY, {0.9f, 1.1f, 1.3f}), Sound(TRAP_ROCK_FALL, 1.5f),
+      Rest(1.5f), Struck(23, pfm.EffScale_PistolHitCritical), Shake(), Hits(), Settle(), Heart(),
+      Status(GOLD_UPPER_GUN))
+GREAT((EX_10), Centre(120), Sound(TRAP_GRASS_HIT, {0.2f, 0.5f, 0.8f, 1.1f}), Sound(EM_ATK_PISTOL_PIERCE_03, 1.5f),
       Shakes({0, 0.2f, 0.4f, 0.6f, 0.8f}), Rest(1.4f), Shake(), Hits())
-GREAT((EX_11), Centre(121), Sound(BATTLE_DIMITRI_EX), Sound(EM_ATK_PISTOL_NORMAL_03, {0.3f, 0.6f, 0.9f}),
+GREAT((EX_11), Centre(121), Sound(SKILL_SHOUT_INVOKE), Sound(EM_ATK_PISTOL_NORMAL_03, {0.3f, 0.6f, 0.9f}),
       Sound(EM_ATK_PISTOL_PIERCE_03, 1.3f), Rest(0.2f), Struck(128), Shakes({0, 0.3f, 0.6f}), Rest(1), Hits(), Settle(),
       Heart(), Status(GOLD_UPPER_ENERGY))
-GREAT((EX_12), Centre(122), Sound(BATTLE_SOREL_EX), Sound(SKILL_REVENGE_HIT, 1.3f), Rest(0.3f),
+GREAT((EX_12), Centre(122), Sound(TRAP_HEAT_DAMAGE), Sound(SKILL_REVENGE_HIT, 1.3f), Rest(0.3f),
       Struck(27, 1, pfm.EffSpd_Revenge), Rest(0.8f), Shake(0.2f), Hits(), Settle(), Protect(), Status(PROTECTION))
-GREAT((EX_13), Centre(123), Sound(BATTLE_VIOLA_EX), Sound(SKILL_THUNDERBOLT_HIT, 0.85f), Rest(1), Shake(), Hits(),
+GREAT((EX_13), Centre(123), Sound(SKILL_QUICKGET_INVOKE), Sound(SKILL_THUNDERBOLT_HIT, 0.85f), Rest(1), Shake(), Hits(),
       Settle(), Mend(66))
-GREAT((EX_14), Centre(124), Sound(BATTLE_JUSMINE_EX), Sound(TRAP_ROCK_FALL, 1.4f), Rest(1.4f), Shake(), Hits(),
-      Settle(), Over(31), Sound(SKILL_FULLSTOMACH_INVOKE), Rest(pfm.EffTime_FullStomach), Status(FULL_STOMACH))
-GREAT((EX_15), Sound(BATTLE_ZUO_EX), Shots(139, 0.3f, EM_ATK_PISTOL_NORMAL_02), Hits())
-GREAT((EX_16), Centre(140), Sound(BATTLE_VERONICA_EX), Rest(1.8f), Struck(141), Rest(0.7f), Hits())
-GREAT((EX_17), Centre(142), Sound(BATTLE_STATICE_EX, {0, 1}), Bomb(1.9f))
-GREAT((EX_18), Centre(145), Sound(BATTLE_HINATA_EX_2), Sound(TRAP_ROCK_FALL, 1.4f), Bomb(1.4f))
-GREAT((EX_19), Centre(147), Sound(BATTLE_HEATHER_EX), Sound(BATTLE_COMPLETE, {1.1f, 1.3f, 1.6f}), Rest(2), Struck(93),
-      Shake(), Hits(), Settle(), Recharge())
-GREAT((EX_20), Centre(148, 0.3f), Sound(BATTLE_RUSCUS_EX_2), Fells() ? Skip() : Sound(BOSSEXPLODE, 3), Rest(1.5f),
-      Shake(1), Rest(0.8f), Hits(), Settle(), Protect(), Status(PROTECTION))
-GREAT((EX_21), Centre(151), Sound(BATTLE_COLEUS_EX), Sound(SKILL_THUNDERBOLT_HIT, 1.1f), Bomb(1.4f))
-GREAT((EX_22), Centre(155), Sound(BATTLE_PUSHUCKET_EX, {0, 1}), Bomb(1.9f))
-GREAT((EX_23), Centre(157), Sound(BATTLE_BORONIA_EX), Sound(EM_ATK_POISON, 1), Bomb(1.4f))
-GREAT((EX_24), Centre(161), Sound(BATTLE_KERBALA_EX), Sound(BATTLE_COMPLETE, {1.1f, 1.3f, 1.6f}), Rest(2), Struck(93),
-      Shake(), Hits(), Settle(), Recharge())
-GREAT((EX_25), Centre(163), Sound(BATTLE_SENNA_EX_2), Sound(BATTLE_COMPLETE, {1.1f, 1.3f, 1.6f}), Rest(1.5f),
-      Struck(93), Shake(), Hits(), Settle(), Over(32), Sound(SKILL_RECHARGE), Rest(pfm.EffTime_Recharge),
-      Status(PROTECTION), Over(64), Numbers())
-GREAT((EX_26), Centre(165), Sound(BATTLE_SNOW_EX, {0.1f, 0.7f}), Rest(2), Conditions(), Over(33),
+GREAT((EX_14), Centre(124), Sound(BATTLE_RAY, {0.4f, 0.6f, 0.8f, 1}), Sound(SKILL_MISSILE_INVOKE, 1.4f), Rest(1.4f),
+      Shake(), Hits(), Settle(), Over(31), Sound(SKILL_FULLSTOMACH_INVOKE), Rest(pfm.EffTime_FullStomach),
+      Status(FULL_STOMACH))
+GREAT((EX_15), Shots(139, 0.3f, SKILL_MISSILE_INVOKE), Hits())
+GREAT((EX_16), Centre(140), Sound(HEARTGET, 0.4f), Rest(1.8f), Survivors(141), Rest(0.7f), Hits())
+GREAT((EX_17), Centre(142), Sound(SKILL_FLAMETHROWER_INVOKE, {0, 1, 2}), Bomb(1.9f))
+GREAT((EX_18), Centre(145), Pitched(0.5f, SKILL_THUNDERBOLT_HIT), Sound(TRAP_ROCK_FALL, 1.4f), Bomb(1.4f))
+GREAT((EX_19), Centre(147), Pitched(0.5f, SKILL_OVERPOWER_INVOKE), Sound(BATTLE_COMPLETE, {1.1f, 1.3f, 1.6f}), Rest(2),
+      Struck(93, pfm.EffScale_PistolHitCritical), Shake(), Hits(), Settle(), Recharge())
+GREAT((EX_20), Centre(148, 0.3f), Sound(BOSS_BOMB), Fells() ? Skip() : Sound(BOSSEXPLODE, 3), Rest(1.5f), Shake(1),
+      Rest(0.8f), Hits(), Settle(), Protect(), Status(PROTECTION))
+GREAT((EX_21), Centre(151), Sound(EM_ATK_ELECTRIC, {0, 0.3f, 0.6f}), Sound(SKILL_THUNDERBOLT_HIT, 1.1f), Bomb(1.4f))
+GREAT((EX_22), Centre(155), Sound(SKILL_FLAMETHROWER_INVOKE, {0, 1, 2}), Bomb(1.9f))
+GREAT((EX_23), Centre(157), Sound(BOSS_VANISH), Sound(EM_ATK_POISON, 1), Bomb(1.4f))
+GREAT((EX_24), Centre(161), Pitched(0.5f, EX_ATTACK), Sound(BATTLE_COMPLETE, {1.1f, 1.3f, 1.6f}), Rest(2),
+      Struck(93, pfm.EffScale_PistolHitCritical), Shake(), Hits(), Settle(), Recharge())
+GREAT((EX_25), Centre(163), Pitched(0.5f, EX_ATTACK), Sound(BATTLE_COMPLETE, {1.1f, 1.3f, 1.6f}), Rest(1.5f),
+      Struck(93, pfm.EffScale_PistolHitCritical), Shake(), Hits(), Settle(), Over(32), Sound(SKILL_RECHARGE),
+      Rest(pfm.EffTime_Recharge), Status(PROTECTION), Over(64), Numbers())
+GREAT((EX_26), Centre(165), Sound(SKILL_JAMMING, {0.1f, 0.4f, 0.7f}), Rest(2), Conditions(), Over(33),
       Sound(SKILL_RESTORE_INVOKE), Rest(pfm.EffTime_Restore), Status(FULL_RECOVER), Sound(SKILL_REVIVE), Numbers())
-GREAT((EX_27), Centre(173), Sound(BATTLE_MEDEIA_EX, {0, 0.6f}), Sound(EX_ATTACK, 1.1f), Rest(1.4f), Shake(0.5f),
-      Rest(1), Hits(), Settle(), Eyes(), Status(GETSUEI))
-GREAT((EX_28), Struck(176), Sound(QUEST_STEP, {0, 0.25f}), Rest(0.5f), Centre(175),
-      Sound(BATTLE_WINNIEJOE_EX, {0, 0.9f}), Sound(EX_ATTACK, 1.8f), Rest(2), Shakes({0, 0.3f, 0.6f}), Rest(0.5f),
+GREAT((EX_27), Centre(173), Sound(BATTLE_ISSEN, {0.2f, 0.4f, 0.6f, 0.8f}), Sound(EX_ATTACK, 1.1f), Rest(1.4f),
+      Shake(0.5f), Rest(1), Hits(), Settle(), Eyes(), Status(GETSUEI))
+GREAT((EX_28), Struck(176), Sound(BATTLE_MACHIN_START, 0.2f), Rest(0.5f), Centre(175),
+      Sound(BATTLE_FIRE_BURST, {1, 1.2f, 1.4f}), Sound(EX_ATTACK, 1.8f), Rest(2), Shakes({0, 0.3f, 0.6f}), Rest(0.5f),
       Hits(), Settle(), Heart(), Status(GOLD_UPPER_REPAIR))
-GREAT((EX_29), Centre(184), Sound(BATTLE_KALE_EX, {0, 1}), Sound(BATTLE_COMPLETE, {0.8f, 0.9f, 1.8f, 1.9f}),
-      Shake(1.1f), Rest(1.5f), Shake(), Rest(0.3f), Hits())
-GREAT((EX_30), Aura(185, BATTLE_MARY_EX, 4, 0.3f), Status(TRANCE_EX))
-GREAT((EX_31), Centre(190), Sound(BATTLE_AMARYLLIS_EX), Sound(EX_ATTACK, 1.5f), Rest(1.5f), Shake(), Hits(), Settle(),
-      Over(143), Sound(SKILL_PROTECTION_INVOKE, 0.3f), Rest(pfm.EffTime_FightingSprit), Status(TOMENTAM))
-GREAT((EX_32), Centre(195), Sound(BATTLE_KURUMI_EX_2), Sound(EX_ATTACK, 1.5f), Rest(1.5f), Shake(), Hits(), Settle(),
-      Over(194), Sound(BATTLE_RECOVER), Rest(pfm.EffTime_FightingSprit), Status(FIRST_AID))
-GREAT((EX_33), Centre(198), Sound(BATTLE_GUAVA_EX), Sound(BATTLE_EX_NOCKTURN2, 2.1f), Rest(2), Shake(), Hits(),
-      Settle(), Over(199, 1, 2), Sound(BATTLE_RECOVER), Rest(1.5f), Status(ANTI_TRAP))
-GREAT((EX_34), Over(201), Sound(BATTLE_DAISY_EX_2), Rest(2), Status(FULL_RECOVER), Numbers(),
+GREAT((EX_29), Centre(184), Sound(EM_ATK_POISON), Sound(BATTLE_TOY, {0.2f, 0.3f, 0.4f, 1.2f, 1.3f, 1.4f}),
+      Sound(BATTLE_COMPLETE, {0.8f, 0.9f, 1.8f, 1.9f}), Shake(1.1f), Rest(1.5f), Shake(), Rest(0.3f), Hits())
+GREAT((EX_30), Aura(185, BATTLE_SCILLA_EX, 4, 0.3f), Status(TRANCE_EX))
+GREAT((EX_31), Centre(190), Sound(BATTLE_EX_BELL, {0.2f, 0.6f, 1}), Sound(EX_ATTACK, 1.5f), Rest(1.5f), Shake(), Hits(),
+      Settle(), Over(143), Sound(SKILL_PROTECTION_INVOKE, 0.3f), Rest(pfm.EffTime_FightingSprit), Status(TOMENTAM))
+GREAT((EX_32), Centre(195), Sound(BATTLE_EX_BEAM, {0.1f, 0.2f, 0.3f, 0.4f, 0.5f}), Sound(EX_ATTACK, 1.5f), Rest(1.5f),
+      Shake(), Hits(), Settle(), Over(194), Sound(BATTLE_RECOVER), Rest(pfm.EffTime_FightingSprit), Status(FIRST_AID))
+GREAT((EX_33), Centre(198), Sound(BATTLE_EX_NOCKTURN, {0.1f, 0.2f, 0.3f, 0.4f, 0.5f}), Sound(BATTLE_EX_NOCKTURN2, 2.1f),
+      Rest(2), Shake(), Hits(), Settle(), Over(199, 1, 2), Sound(BATTLE_RECOVER), Rest(1.5f), Status(ANTI_TRAP))
+GREAT((EX_34), Over(201), Sound(SKILL_REVIVE, 0.1f), Rest(2), Status(FULL_RECOVER), Numbers(),
       Dope(BTL_ICON_KIND::ATTACK))
 GREAT((EX_35), Centre(206), Sound(BATTLE_EX_SPIDER, 0.4f), Rest(2.5f), Hits())
-GREAT((EX_36), Aura(212, BATTLE_MARGUERITE_EX_2, 4, 0.3f), Status(SKINING))
-GREAT((EX_37), Centre(216, 1.5f), Sound(BATTLE_EMILIAN_EX), Sound(EX_ATTACK, 1.3f), Rest(2), Shake(), Hits(), Settle(),
-      Mend(66))
-GREAT((EX_38), Aura(222, BATTLE_PLUM_EX, 2, 0.3f), Status(TRANCE_EX))
+GREAT((EX_36), Aura(212, BATTLE_SCILLA_EX, 4, 0.3f), Status(SKINING))
+GREAT((EX_37), Centre(216, 1.5f), Sound(SKILL_SHUFFLE_INVOKE), Sound(EX_ATTACK, 1.3f), Rest(2), Shake(), Hits(),
+      Settle(), Mend(66))
+GREAT((EX_38), Aura(222, BATTLE_SCILLA_EX, 2, 0.3f), Status(TRANCE_EX))
 GREAT((EX_39), Aura(231, BATTLE_KISHUBUSSHIN, 2, 0.3f), Status(TRANCE_EX))
 GREAT((EX_40), Aura(237, BATTLE_MAID, 3), Status(MAID))
 GREAT((EX_41), Great(241, BATTLE_SAIRAI, 2, 1.5f))
@@ -145,8 +155,8 @@ GREAT((EX_45), Aura(259, BATTLE_KAGEHOUSHI, 4, 0.3f), Status(TRANCE_EX))
 GREAT((EX_46), Great(263, BATTLE_VARIANT_SHOOT, 1, 1.5f), Change(137))
 GREAT((EX_47), Aura(268, BATTLE_IZAYOI, 4, 0.3f), Trance())
 GREAT((EX_48), Aura(271, BATTLE_ASTRAL_EYE, 4, 0.3f), Trance())
-GREAT((EX_49), Aura(275, BATTLE_REN_EX, 2), LEVEL(INVISIBLE, _is_invisible), Mend())
-GREAT((EX_50), Aura(279, BATTLE_SEODOA_EX, 3), Status(VICTIM), Rest(pfm.EffTime_Restore))
+GREAT((EX_49), Aura(275, BATTLE_ESCAPE, 2), LEVEL(INVISIBLE, _is_invisible), Mend())
+GREAT((EX_50), Aura(279, BATTLE_ESCAPE, 3), Status(VICTIM), Rest(pfm.EffTime_Restore))
 GREAT((EX_51), Aura(284, BATTLE_YELL_SYMPHONY, 2, 0.3f), Trance())
 GREAT((EX_52), Great(288, BATTLE_HIGH_VENOM, 2.5f, 1.5f), Over(214, 0.5f), Sound(EM_REFLECT, 0.1f), Status(OUGI_52),
       Rest(pfm.EffTime_FightingSprit))
@@ -204,7 +214,7 @@ GREAT((EX_102), Great(508, BATTLE_NIGHTROD, 1.5f, 1.2f))
 GREAT((EX_103), Great(513, BATTLE_CELERY_EX, 2, 0.5f), Over(194), Sound(BATTLE_RECOVER),
       Rest(pfm.EffTime_FightingSprit), Status(FIRST_AID_2))
 GREAT((EX_104), Great(519, BATTLE_SAYABARAI, 2.5f), Eyes(), Status(SAYABARAI))
-GREAT((EX_105), Great(538, BATTLE_WALKROD_EX_2, 2.5f, 0.75f), Eyes(), Status(COUNTER_4))
+GREAT((EX_105), Great(538, BATTLE_SIN_MUMYOUKEN, 2.5f, 0.75f), Eyes(), Status(COUNTER_4))
 GREAT((EX_106), Great(535, BATTLE_GEKKABIJIN, 3.5f, 0.75f), Status(RYUKIJU))
 GREAT((EX_107), Aura(540, BATTLE_ASTRAL_BUDDY, 2, 0, 0.8f), Status(ASTRAL_BUDDY), Rest(1.4f),
       LEVEL(ASSAULT, _assault_level))
@@ -213,7 +223,7 @@ GREAT((EX_109), Great(545, BATTLE_DIMITRI_EX, 3), Eyes(), Status(PANICKING_RAY))
 GREAT((EX_110), Great(551, BATTLE_SOREL_EX, 2.5f), Eyes(), Dope(BTL_ICON_KIND::ATTACK))
 GREAT((EX_111), Great(558, BATTLE_VIOLA_EX, 2, 0.5f), Over(194), Sound(BATTLE_RECOVER), Rest(pfm.EffTime_FightingSprit),
       Status(FIRST_AID_2))
-GREAT((EX_112), Great(552, BATTLE_JUSMINE_EX, 2), Mend())
+GREAT((EX_112), Great(552, BATTLE_SHINING, 2), Mend())
 GREAT((EX_113), Great(566, BATTLE_ZUO_EX, 2), Mend())
 GREAT((EX_114), Great(573, BATTLE_VERONICA_EX, 1.5f, 1.5f), Status(ACID_SHELL))
 GREAT((EX_115), Great(580, BATTLE_STATICE_EX, 2.5f), Eyes(), Status(TRACK_BUSTER))
@@ -252,7 +262,7 @@ GREAT((EX_147), Great(846, BATTLE_REN_EX, 3.5f))
 GREAT((EX_148), Great(850, BATTLE_SEODOA_EX, 3), Mend())
 GREAT((EX_149), Great(862, BATTLE_STATICE_EX_2, 2), Mend(66))
 GREAT((EX_150), Great(868, BATTLE_NISHIKIGI_EX, 1.5f))
-GREAT((EX_151), Great(871, BATTLE_SCILLA_EX, 3), Mend())
+GREAT((EX_151), Great(871, BATTLE_CUBIC_SHOT, 3), Mend())
 GREAT((EX_152), Great(898, BATTLE_WINNIEJOE_EX_2, 1.6f), Eyes(), Status(MAXBOMBER))
 GREAT((EX_153), Great(892, BATTLE_VERVENA_EX, 3), Status(HIYOKU), Sound(SKILL_REPLACE_INVOKE))
 GREAT((EX_154), Great(915, BATTLE_HINATA_EX_3, 2.5f))
