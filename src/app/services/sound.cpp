@@ -3,6 +3,7 @@
 #include "app/frame/scene.h"
 #include "app/frame/settings.h"
 #include "app/services/sound_player.h"
+#include "app/services/template_sounds.h"
 #include "data/defs/enums/sound.h"
 #include "data/defs/names/bgm_name.h"
 #include "data/defs/names/se_name.h"
@@ -17,6 +18,19 @@
 namespace zel {
 
 FIELDS(SysSound)
+
+// What a button sounds like where its handler is silent. Those of a battle may sound a moment later, unless they are on a
+// window above it.
+static std::optional<SE_NAME> SoundOf(const SceneObject& button) {
+    const Ref<ClickSound> own = button.Get<ClickSound>();
+    if (own && own->name) return own->name;
+    const Ref<SceneBase> scene = Sys::Scene() ? Sys::Scene()->GetCurrent() : nullptr;
+    const Ref<SceneObject> common = World::FindTagged("CmnUIRoot");
+    const SceneObject* above = &button;
+    while (above && above != common.Get()) above = above->Parent().Get();
+    if (!above && scene && std::string_view(scene->Type().name).starts_with("SceneBattle")) return {};
+    return SE_NAME::LAB_002_SELECT_SMALL;
+}
 
 void SysSound::Initialize() {
     const auto root = [](const char* name) {
@@ -46,15 +60,11 @@ void SysSound::Initialize() {
     // Buttons that have no sound of their own aren't silent. Those of a battle may sound a moment later, unless they
     // are on a window above it.
     AroundButtonClick = [](const SceneObject& button, const std::function<void()>& click) {
-        const Ref<SceneBase> scene = Sys::Scene() ? Sys::Scene()->GetCurrent() : nullptr;
-        const Ref<SceneObject> common = World::FindTagged("CmnUIRoot");
-        const SceneObject* above = &button;
-        while (above && above != common.Get()) above = above->Parent().Get();
-        if (!above && scene && std::string_view(scene->Type().name).starts_with("SceneBattle")) return click();
+        const std::optional<SE_NAME> sound = SoundOf(button);
         const auto playing = [] { return Sys::Sound() ? Sys::Sound()->m_SE.playing.size() : 0; };
         const std::size_t before = playing();
         click();
-        if (Sys::Sound() && playing() <= before) Sys::Sound()->PlaySE(SE_NAME::LAB_002_SELECT_SMALL);
+        if (sound && Sys::Sound() && playing() <= before) Sys::Sound()->PlaySE(*sound);
     };
 }
 

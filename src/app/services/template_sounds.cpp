@@ -4,6 +4,7 @@
 #include "app/services/sound.h"
 #include "app/services/sound_player.h"
 #include "data/defs/names/bgm_name.h"
+#include "data/defs/names/se_name.h"
 #include "engine/record/fields.h"
 
 namespace zel {
@@ -11,6 +12,7 @@ namespace zel {
 FIELDS(BGMPlayer, clip)
 FIELDS(SEProperty, clip)
 FIELDS(FilmMusic, tune)
+FIELDS(ClickSound, name)
 
 void BGMPlayer::OnCreate() {
     IsAutoKill = false;

@@ -28,6 +28,12 @@ class SEProperty : public SoundBase {
 };
 
 // One of the game's tunes, heard as long as its object is seen. The scene's own keeps its channel.
+// What a button sounds like where its handler is silent.
+class ClickSound : public Component {
+    COMPONENT(ClickSound, Component)
+    std::optional<SE_NAME> name;  // unset: as all others
+};
+
 class FilmMusic : public Component {
     COMPONENT(FilmMusic, Component)
     BGM_NAME tune{};

@@ -65,10 +65,9 @@ Routine BattleUIRaidStrip::OnClickBigBossRescueRequest() {
     const auto boss = Make<EntityBigBossData>();
     boss->battle_id = battle.m_BigBossBattleId;
     boss->enemy_id = battle.m_BigBossEnemyId;
-    // Its own team is asked only once.
-    boss->is_sent_team =
-        battle.m_BigBossBattleIsRescueSentTeam && EnemyDef::IsBigBossTeamRapture(battle.m_BigBossEnemyId);
-    const bool called = co_await CallForHelp(*this, boss);
+    boss->is_sent_friend = battle.m_BigBossBattleIsRescueSentFriend;
+    boss->is_sent_team = battle.m_BigBossBattleIsRescueSentTeam;
+    const bool called = co_await CallForHelp(*this, boss, SE_NAME::BATTLE_SELECT_2);
     if (!called) co_return;
     battle.m_BigBossBattleIsRescueRequested = true;
     battle.m_BigBossBattleIsRescueSentFriend = boss->is_sent_friend;

@@ -304,6 +304,7 @@ Routine BattleUIController::OpenHelp() {
                                                : help == Help::MISSIONS ? MissionHelp(*m_BtlSetting)
                                                : help == Help::STATES   ? StateHelp(*m_UIStatus)
                                                : help == Help::PLACE    ? PlaceHelp(setting)
+        Sys::Sound()->PlaySE(SE_NAME::HELP_POP);
                                                                         : PanelHelp(*m_HelpPanel);
         const std::string title = help == Help::AGENT      ? "エージェント"
                                   : help == Help::GAUGES   ? "ゲージ"

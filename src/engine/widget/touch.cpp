@@ -41,6 +41,7 @@ void PressScale::OnCreate() {
 }
 
 void PressScale::OnPress(bool down) {
+    if (const Ref<EventTrigger> trigger = Get<EventTrigger>(); trigger && trigger->IsIdle()) return;  // only a picture
     if (down && m_Now == 1) m_Rest = target->Scale();
     m_Goal = down ? pressed : 1;
     Stir();

@@ -280,7 +280,7 @@ Routine SceneLabo::thankForInvitation() {
     const Ptr<EntityCampaign> campaign = Sys::DataStore()->GetCampaignFirst(CAMPAIGN_KIND::INVITE);
     if (!home()->is_invite_year_camp_lottery || !campaign)
         co_await Tell("招待ありがとう！", told);
-    else if (co_await Confirm("招待ありがとう！", told + "\n抽選に応募できます。", "招待ページへ", "閉じる"))
+    else if (co_await Confirm("招待ありがとう！", told + "\n抽選に応募できます。", "招待ページへ", "閉じる").Sounding(SE_NAME::LAB_003_SELECT_MAIN))
         co_await openCampaign(campaign);
 }
 

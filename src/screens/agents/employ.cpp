@@ -114,7 +114,7 @@ Routine EmployWindow::Employ(bool with_gems) {
     const int price = employ.Price(CurrentPlayer());
     const std::string question = fmt::format("{}を雇いますか？\n{}を{}使います", AgentDef::GetName(m_Agent),
                                              with_gems ? "ジェム" : "ゴールド", UniUtil::Get3ketaFormatStr(price));
-    if (!co_await Confirm("雇用の確認", question, "雇う", "やめる")) co_return;
+    if (!co_await Confirm("雇用の確認", question, "雇う", "やめる").Sounding(SE_NAME::LAB_003_SELECT_MAIN)) co_return;
     const auto employed = Perform(employ);
     if (!employed) co_return (void) co_await Tell(employed.refused.Why());
     Sys::Sound()->PlaySE(SE_NAME::LAB_007_EQUIP_HIRE);

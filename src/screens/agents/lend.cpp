@@ -3,6 +3,7 @@
 #include "data/actions/action.h"
 #include "data/defs/achievement_kind.h"
 #include "data/defs/enums/agent.h"
+#include "data/defs/enums/dialog.h"
 #include "data/player/agent_def.h"
 #include "data/player/data_store.h"
 #include "data/player/user_game_data.h"
@@ -15,6 +16,7 @@
 #include "screens/agents/choose.h"
 #include "screens/agents/tile.h"
 #include "ui/common/ask.h"
+#include "ui/common/dialog_controller.h"
 #include "ui/common/preview.h"
 
 namespace zel {
@@ -82,7 +84,8 @@ Routine LendWindow::OnClickPlace(int place) {
         Sys::DataStore()->UpdateAcvRecordUnlockStepLists();
         SaveCurrentPlayer();
     }
-    co_await Tell(fmt::format("助っ人{}設定を変更しました", place + 1));
+    const std::string told = fmt::format("助っ人{}設定を変更しました", place + 1);
+    Sys::CmnUI()->CmnDialog()->Open(DIALOG_BUTTON_TYPE::OK_ONLY, true, "", told);  // the choice has sounded already
 }
 
 }  // namespace zel

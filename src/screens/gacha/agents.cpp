@@ -108,7 +108,10 @@ void OwnArmsWindow::OnOpen(int item) {
 }
 Routine OwnArmsWindow::OnClickItem() { co_await Open<ArmsDetail>(m_Item); }
 
-void MaxPackWindow::OnOpen(AGENT_ID agent) { Figure->Show(agent); }
+void MaxPackWindow::OnOpen(AGENT_ID agent) {
+    Figure->Show(agent);
+    Sys::Sound()->PlaySE(SE_NAME::POPUP);
+}
 Routine OfferMaxPacks(Component& owner, List<int> agents) {
     for (const int agent : agents)
         if (co_await Open<MaxPackWindow>(AGENT_ID{agent})) co_return co_await ShowGoods(owner, "agent_max_pack");

@@ -100,7 +100,7 @@ Reply<bool> IsWanted(Component& owner, GachaDraw& draw, bool asks_agent) {
     else if (draw.kind != Kind::Ticket && price < 1)
         cost = "無料";
     const std::string question = fmt::format("{}\n{}回引きますか？\n{}", draw.box->_name, draw.ItemCount(), cost);
-    co_return co_await Confirm("ガチャ", question, "引く", "やめる");
+    co_return co_await Confirm("ガチャ", question, "引く", "やめる").Sounding(SE_NAME::LAB_003_SELECT_MAIN);
 }
 
 // The server counts the adverts of the day, and hears of this one before the draw.

@@ -230,10 +230,10 @@ Routine ExchangeGachaPointsOf(Component& owner, Ptr<EntityCampaign> campaign) {
         }
         const std::string question = fmt::format("このガチャのキャラptを{}消費して\n以下の武具を交換します\n{}",
                                                  fair._set_limited, NameOf(*item));
-        if (!co_await Confirm("キャラpt交換", question, "交換する", "キャンセル")) continue;
+        if (!co_await Confirm("キャラpt交換", question, "交換する", "キャンセル").Sounding(SE_NAME::LAB_003_SELECT_MAIN)) continue;
         const std::optional<Exchanged> got = co_await ExchangePoints(owner, exchange);
         if (!got) co_return;
-        const Rewards rewards{{{INCENTIVE_KIND::ITEM, *item, 1, "", 0, 0}}, "交換完了"};
+        const Rewards rewards{{{INCENTIVE_KIND::ITEM, *item, 1, "", 0, 0}}, "交換完了", false, SE_NAME::LAB_009_INFORMATION};
         co_await Open<RewardWindow>(rewards);
         co_await ShowArrivals(owner, got->agents);
         co_return co_await OfferMaxPacks(owner, got->max_packs);

@@ -3,6 +3,7 @@
 #include "app/frame/app.h"
 #include "app/services/sound.h"
 #include "app/services/sound_player.h"
+#include "app/services/template_sounds.h"
 #include "data/actions/mail.h"
 #include "data/defs/enums/menu.h"
 #include "data/defs/names/se_name.h"
@@ -173,7 +174,11 @@ Routine MailWindow::take(List<Ptr<EntityIncentive>> wanted, bool leaves_some) {
         taken->rewards,
         fmt::format("プレゼントを{}件受け取りました。\n※詳細は受け取り履歴で確認できます。", mails.Count()) +
             (leaves_some ? "\n所持枠に入らないプレゼントは、受信箱に残っています。" : "")};
-    co_await Open<RewardWindow>(rewards);
+    {
+        const auto told = Open<RewardWindow>(rewards);
+        told->Host().GetBelow<ClickSound>()->name = SE_NAME::LAB_002_SELECT_SMALL;
+        co_await told;
+    }
     co_await ShowAccessoryUps(*this, taken->rewards);
     co_await ShowArrivals(*this, taken->agents);
     co_await HearNotices(*this);

@@ -188,7 +188,8 @@ void HomeMenu::ShowAll() {
 
 void HomeMenu::go(HomeWish::Kind kind, MAIN_MENU_KIND page) {
     if (m_IsBusy || m_IsLesson || !IsAsked()) return;
-    Sys::Sound()->PlaySE(SE_NAME::LAB_003_SELECT_MAIN);
+    const bool is_news = kind == HomeWish::Kind::News;
+    Sys::Sound()->PlaySE(is_news ? SE_NAME::LAB_002_SELECT_SMALL : SE_NAME::LAB_003_SELECT_MAIN);
     Answer({kind, page});
 }
 void HomeMenu::OnClickEntry(Ref<SceneObject> button) {

@@ -88,7 +88,6 @@ void ShopWindow::OnOpen(const std::string& wish, bool closes) {
 void ShopWindow::OnChangeKind(int place) {
     m_Tab = kTabs[place];
     m_Sale = nullptr;
-    Sys::Sound()->PlaySE(SE_NAME::LAB_002_SELECT_SMALL);
     Show();
 }
 

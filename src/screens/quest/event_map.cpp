@@ -283,7 +283,7 @@ void EventMap::OnClickWay() {
 void EventMap::OnClickGo() {
     const StageMarks marks = marksOf(m_Selected);
     if (!marks.why.empty()) {
-        Sys::Sound()->PlaySE(SE_NAME::LAB_004_CANCEL);
+        Sys::Sound()->PlaySE(SE_NAME::LAB_003_SELECT_MAIN);
         Tell(marks.terms.empty() ? marks.why : marks.terms);
         return;
     }

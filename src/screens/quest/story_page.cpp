@@ -138,10 +138,6 @@ void StoryPage::OnClickRescue() {
 
 void StoryPage::OnClickPrepare() {
     const Ref<StagePoint> point = m_Map->Selected();
-    if (!point || !point->is_open) {
-        Sys::Sound()->PlaySE(SE_NAME::LAB_004_CANCEL);
-        return;
-    }
     Sys::Sound()->PlaySE(SE_NAME::LAB_003_SELECT_MAIN);
     Answer({StoryWish::Prepare, point->stage_id});
 }

@@ -50,7 +50,7 @@ bool ContactWindow::Check() {
 
 Routine ContactWindow::OnClickSend() {
     if (!Check()) co_return;
-    if (!co_await Confirm("お問い合わせ", "この内容で送信しますか？", "送信する", "もどる")) co_return;
+    if (!co_await Confirm("お問い合わせ", "この内容で送信しますか？", "送信する", "もどる").Sounding(SE_NAME::LAB_008_DECISION)) co_return;
     const SysDataStore& store = *Sys::DataStore();
     Texts post{{"address", Input_Address->value},
                {"category", kCategories.at(static_cast<std::size_t>(m_Category))},

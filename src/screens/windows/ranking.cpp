@@ -109,6 +109,7 @@ static void ForRewards(RankingWindow::Kind kind,
 }
 
 void ScoreRewardWindow::OnOpen(const ScoreRewards& rewards) {
+    Sys::Sound()->PlaySE(SE_NAME::POPUP);
     Label_Title->text = rewards.title;
     Label_Status->text = rewards.status;
     Button_Pass->SetActive(rewards.offers_pass);

@@ -96,7 +96,9 @@ void AboutWindow::OnOpen(const QuestIncentiveData& thing, bool is_new) {
         }
     }
     if (const Ref<SysSound> sound = Sys::Sound())
-        sound->PlaySE(is_new ? SE_NAME::ANIMATION_GET_ITEM : SE_NAME::LAB_009_INFORMATION);
+        sound->PlaySE(is_new                                ? SE_NAME::ANIMATION_GET_ITEM
+                      : thing.m_Kind == INCENTIVE_KIND::GEM ? SE_NAME::LAB_002_SELECT_SMALL
+                                                            : SE_NAME::LAB_009_INFORMATION);
     if (!is_new) return;
     const Ref<SceneObject> icon = &Item->Host();
     icon->SetScale(0.4f);

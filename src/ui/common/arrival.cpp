@@ -121,7 +121,7 @@ Routine ArrivalWindow::WriteName(std::string name) {
 }
 
 void ArrivalWindow::OnClickOn() {
-    if (m_IsAtRest) OnClickClose();
+    if (m_IsAtRest) OnClickBeside();
 }
 
 std::string ArrivalCaption(AGENT_ID agent) {

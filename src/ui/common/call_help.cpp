@@ -2,6 +2,7 @@
 
 #include "app/frame/app.h"
 #include "app/services/sound.h"
+#include "app/services/template_sounds.h"
 #include "data/defs/enemy_def.h"
 #include "data/defs/enums/lesson.h"
 #include "data/defs/names/se_name.h"
@@ -47,11 +48,10 @@ void CallWindow::OnClickWhom(int who) {
     show();
 }
 void CallWindow::OnClickCall() {
-    Sys::Sound()->PlaySE(SE_NAME::LAB_002_SELECT_SMALL);
     Answer({m_Chosen[0], m_Chosen[1], m_Chosen[2]});
 }
 
-Reply<bool> CallForHelp(Component& owner, Ptr<EntityBigBossData> battle) {
+Reply<bool> CallForHelp(Component& owner, Ptr<EntityBigBossData> battle, SE_NAME sound) {
     constexpr double kValid = 600;
     const auto window = Open<CallWindow>(*battle);
     UserTutorialData& lessons = CurrentPlayer().m_TutorialData;
@@ -61,6 +61,7 @@ Reply<bool> CallForHelp(Component& owner, Ptr<EntityBigBossData> battle) {
         Sys::DataStore()->SaveUserGameData(false);
     }
     const std::optional<HelpCall> whom = co_await window;
+    window->Button_Call->Get<ClickSound>()->name = sound;
     if (!whom) co_return false;
     const JsonReqRequestBigBossRescue call(battle->battle_id, whom->friends, whom->team, whom->others);
     const auto answer = co_await Hear<JsonResRequestBigBossRescue>(owner, call);

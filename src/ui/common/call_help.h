@@ -4,6 +4,7 @@
 //   const auto called = co_await CallForHelp(*this, *battle);   // "OK" was heard; the record knows who was asked
 #pragma once
 
+#include "data/defs/names/se_name.h"
 #include "engine/object/routine.h"
 #include "engine/widget/label.h"
 #include "net/records/big_boss.h"
@@ -32,6 +33,7 @@ class CallWindow : public Window<HelpCall> {
     std::array<bool, 3> m_Chosen{}, m_Sent{}, m_Open{};
 };
 
-Reply<bool> CallForHelp(Component& owner, Ptr<EntityBigBossData> battle);
+Reply<bool> CallForHelp(Component& owner, Ptr<EntityBigBossData> battle,
+                        SE_NAME sound = SE_NAME::LAB_002_SELECT_SMALL);
 
 }  // namespace zel

@@ -89,7 +89,8 @@ void CmnUIDialog::answer(DIALOG_BUTTON_RESULT result) {
     for (const Ref<TouchArea>& area : m_ButtonsObj->GetAllBelow<TouchArea>(true)) area->SetEnabled(false);
     const bool yes = result == DIALOG_BUTTON_RESULT::YES;
     setCloseWait();
-    Sys::Sound()->PlaySE(yes ? SE_NAME::LAB_002_SELECT_SMALL : SE_NAME::LAB_004_CANCEL);
+    const SE_NAME sound = yes ? YesSound : NoSound;
+    if (sound != SE_NAME::LAB_005_CLOSE) Sys::Sound()->PlaySE(sound);  // that one comes with the closing
     // Last: it may clear all dialogs, this one included.
     if (const Action call = yes ? BtnCallback_Yes : BtnCallback_No) call();
 }

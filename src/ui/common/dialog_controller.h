@@ -4,6 +4,7 @@
 #pragma once
 
 #include "data/defs/enums/dialog.h"
+#include "data/defs/names/se_name.h"
 #include "engine/object/template.h"
 #include "engine/widget/sprite.h"
 #include "engine/widget/touch.h"
@@ -60,6 +61,7 @@ class CmnUIDialog : public QueuedDialog {
     DIALOG_BUTTON_TYPE ButtonType{};
     DIALOG_BUTTON_RESULT ButtonResult = DIALOG_BUTTON_RESULT::NONE;
     Action BtnCallback_Yes, BtnCallback_No;
+    SE_NAME YesSound = SE_NAME::LAB_002_SELECT_SMALL, NoSound = SE_NAME::LAB_004_CANCEL;
 
     void StartOpen() override;
     void StartClose() override;

@@ -1,8 +1,11 @@
 #include "ui/common/enemy_page.h"
 
+#include "app/services/sound.h"
+#include "app/services/sound_player.h"
 #include "data/defs/big_boss_look.h"
 #include "data/defs/enemy_def.h"
 #include "data/defs/enums/enemy.h"
+#include "data/defs/names/se_name.h"
 #include "data/defs/names/sprites.h"
 #include "data/defs/tables/enemies.h"
 #include "engine/record/fields.h"
@@ -47,6 +50,11 @@ void EnemyFrame::Show(ENEMY_ID enemy, ENEMY_SKIN skin, ENEMY_ID parasite) {
         Parasite->Get<Sprite>()->Set(Parasite->prefix + "01");
         Parasite->Play();
     }
+}
+
+void EnemyPageWindow::OnOpen(ENEMY_ID enemy, ENEMY_SKIN skin, ENEMY_ID parasite) {
+    Get<EnemyFrame>()->Show(enemy, skin, parasite);
+    Sys::Sound()->PlaySE(SE_NAME::BATTLE_SELECT_3);
 }
 
 }  // namespace zel

@@ -24,7 +24,7 @@ class EnemyFrame : public Component {
 
 class EnemyPageWindow : public Window<> {
     COMPONENT(EnemyPageWindow, Window<>)
-    void OnOpen(ENEMY_ID enemy, ENEMY_SKIN skin, ENEMY_ID parasite) { Get<EnemyFrame>()->Show(enemy, skin, parasite); }
+    void OnOpen(ENEMY_ID enemy, ENEMY_SKIN skin, ENEMY_ID parasite);
 };
 
 }  // namespace zel

@@ -1,5 +1,7 @@
 #include "ui/common/tell.h"
 
+#include "app/services/sound.h"
+#include "app/services/sound_player.h"
 #include "data/defs/enums/dialog.h"
 #include "ui/common/root.h"
 
@@ -14,6 +16,12 @@ BoxAnswer::Awaiter BoxAnswer::WaitIn(RoutineState& routine) const {
     return {{&routine, {RoutineState::Condition, 0, answered}, nullptr}, m_Box};
 }
 
+BoxAnswer BoxAnswer::Sounding(SE_NAME yes, SE_NAME no) const {
+    m_Box->YesSound = yes;
+    m_Box->NoSound = no;
+    return *this;
+}
+
 static BoxAnswer Box(DIALOG_BUTTON_TYPE type, const std::string& title, const std::string& text, const std::string& yes,
                      const std::string& no) {
     Sys::CmnUI()->LoadCmnPerts();
@@ -22,6 +30,7 @@ static BoxAnswer Box(DIALOG_BUTTON_TYPE type, const std::string& title, const st
 
 BoxAnswer Tell(const std::string& text) { return Tell("", text); }
 BoxAnswer Tell(const std::string& title, const std::string& text) {
+    if (const Ref<SysSound> sound = Sys::Sound()) sound->PlaySE(SE_NAME::LAB_009_INFORMATION);
     return Box(DIALOG_BUTTON_TYPE::OK_ONLY, title, text, "", "");
 }
 BoxAnswer Confirm(const std::string& title, const std::string& text, const std::string& yes, const std::string& no) {

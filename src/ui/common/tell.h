@@ -8,6 +8,7 @@
 
 #include <string>
 
+#include "data/defs/names/se_name.h"
 #include "engine/base/ref.h"
 #include "engine/object/routine.h"
 
@@ -24,6 +25,7 @@ class BoxAnswer {
         bool await_resume() const;
     };
     Awaiter WaitIn(RoutineState& routine) const;
+    BoxAnswer Sounding(SE_NAME yes, SE_NAME no = SE_NAME::LAB_004_CANCEL) const;  // when it is answered
 
   private:
     Ref<CmnUIDialog> m_Box;

@@ -96,7 +96,7 @@ Component* WindowBase::MakeOne(const TypeInfo& type) {
     const Ref<Shade> shade = AddShade("Behind", window.m_Frame);
     shade->depth = -1000;
     shade->color = {0.02f, 0.03f, 0.07f, window.dim};
-    if (window.closesBeside) shade->Host().Add<EventTrigger>()->onClick.Add({&window, &WindowBase::OnClickClose});
+    if (window.closesBeside) shade->Host().Add<EventTrigger>()->onClick.Add({&window, &WindowBase::OnClickBeside});
     content->SetActive(true);
     return found;
 }
@@ -108,10 +108,11 @@ Staying::Staying(Component* owner) {
 }
 
 void WindowBase::OnClickClose() {
+    if (m_Stays == 0) Settle();
+}
+void WindowBase::OnClickBeside() {
     if (m_Stays > 0 || !Settle()) return;
-    const bool is_page = depth < Depth(Level::window);
-    if (const Ref<SysSound> sound = Sys::Sound())
-        sound->PlaySE(is_page ? SE_NAME::LAB_006_RETURN : SE_NAME::LAB_005_CLOSE);
+    if (const Ref<SysSound> sound = Sys::Sound()) sound->PlaySE(SE_NAME::LAB_005_CLOSE);
 }
 
 // What it shows is painted beside the game, but for its signs, which take a part of several frames. The window comes

@@ -37,7 +37,8 @@ class WindowBase : public Component {
     Entry entry = Entry::Pop;
     bool closesBeside = false;  // a tap beside it goes back
 
-    void OnClickClose();                      // with a sound
+    void OnClickClose();                      // by a button, which has its own sound
+    void OnClickBeside();                     // by a tap that meets nothing else, with a sound
     void Back() { Settle(); }                 // no answer
     bool IsAsked() const { return m_Asked; }  // somebody waits
     void Fit();                               // the screen has another shape

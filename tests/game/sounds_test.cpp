@@ -1,0 +1,62 @@
+// What buttons sound like: on, back, closed, or told something.
+#include "data/player/arms.h"
+#include "data/player/data_store.h"
+#include "data/player/user_game_data.h"
+#include "walk.h"
+
+namespace zel {
+namespace {
+
+class Sounds : public Walk {
+  protected:
+    void SetUp() override {
+        Walk::SetUp();
+        GoHome();
+    }
+    // What begins to sound with a touch.
+    std::string SoundOf(const char* button) {
+        if (!Wait([&] { return Find(button, true).has_value(); })) Stop(std::string(button) + " can't be touched");
+        Spend(0.5f, "touching");
+        Picture();
+        const auto playing = [] {
+            std::set<const SceneObject*> sounds;
+            for (const Ref<SceneObject>& sound : World::Find("SERoot")->Children()) sounds.insert(sound.Get());
+            return sounds;
+        };
+        const auto before = playing();
+        Tap(*Find(button, true));
+        std::string heard;
+        for (const SceneObject* sound : playing())
+            if (!before.contains(sound)) heard += (heard.empty() ? "" : " ") + sound->Name();
+        return heard;
+    }
+};
+
+TEST_F(Sounds, TellWhereButtonsLead) {
+    static constexpr std::pair<const char*, const char*> kWay[] = {
+        {"受信箱", "lab_003_select_main"},
+        {"Close", "lab_006_return"},
+        {"武具", "lab_003_select_main"},
+        {"Row", "lab_002_select_small"},
+        {"Close", "lab_005_close"},
+        {"Label_Part", "lab_002_select_small"},
+        {"GUN", "lab_002_select_small"},
+        {"おすすめ", "lab_003_select_main"},
+        {"Label_Do", "lab_003_select_main"},
+        {"やめる", "lab_004_cancel"},
+        {"Back", "lab_006_return"},
+        {"Setting", "lab_003_select_main"},
+        {"アルバム", "lab_003_select_main"},
+        {"影", "lab_002_select_small"},
+        {"Close", "lab_002_select_small"},
+        {"Close", "lab_006_return"},
+        {"交代", "lab_002_select_small"},
+        {"決定", "lab_003_select_main"},
+        {"救援", "lab_009_information"},  // still closed
+    };
+    for (int i = 0; i < 2; ++i) CurrentPlayer().m_Inventory._arms->AddItem(3001, 1, true);
+    for (const auto& [button, sound] : kWay) EXPECT_EQ(SoundOf(button), sound) << button;
+}
+
+}  // namespace
+}  // namespace zel
