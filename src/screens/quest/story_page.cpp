@@ -139,7 +139,7 @@ void StoryPage::OnClickRescue() {
 void StoryPage::OnClickPrepare() {
     const Ref<StagePoint> point = m_Map->Selected();
     Sys::Sound()->PlaySE(SE_NAME::LAB_003_SELECT_MAIN);
-    Answer({StoryWish::Prepare, point->stage_id});
+    if (point && point->is_open) Answer({StoryWish::Prepare, point->stage_id});
 }
 
 }  // namespace zel
