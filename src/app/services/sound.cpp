@@ -57,8 +57,6 @@ void SysSound::Initialize() {
         SetMasterVolumeSE(settings->SeVolume());
         SetMasterVolumeVoice(settings->VoiceVolume());
     }
-    // Buttons that have no sound of their own aren't silent. Those of a battle may sound a moment later, unless they
-    // are on a window above it.
     AroundButtonClick = [](const SceneObject& button, const std::function<void()>& click) {
         const std::optional<SE_NAME> sound = SoundOf(button);
         const auto playing = [] { return Sys::Sound() ? Sys::Sound()->m_SE.playing.size() : 0; };

@@ -6,6 +6,7 @@
 namespace zel {
 
 enum class BGM_NAME : int;
+enum class SE_NAME : int;
 
 // Music apart from the game's channels: it waits for Play, and stays when it has ended.
 class BGMPlayer : public SoundBase {
@@ -27,13 +28,13 @@ class SEProperty : public SoundBase {
     void OnDisable() override { Source().Stop(); }
 };
 
-// One of the game's tunes, heard as long as its object is seen. The scene's own keeps its channel.
 // What a button sounds like where its handler is silent.
 class ClickSound : public Component {
     COMPONENT(ClickSound, Component)
     std::optional<SE_NAME> name;  // unset: as all others
 };
 
+// One of the game's tunes, heard as long as its object is seen. The scene's own keeps its channel.
 class FilmMusic : public Component {
     COMPONENT(FilmMusic, Component)
     BGM_NAME tune{};

@@ -9,12 +9,13 @@
 
 namespace zel {
 
-FIELDS(PicturesWindow, Picture_Page, Obj_Comes, Obj_Missing, Button_Confirm, Button_Next, Button_Prev, Dots,
+FIELDS(PicturesWindow, Picture_Page, Obj_Comes, Obj_Missing, Button_Confirm, Button_Next, Button_Prev, Dots, Label_Words,
        OnClickConfirm, OnClickNext, OnClickPrev, (OnClickBeside, Optional))
 PREVIEW(PicturesWindow, List<std::string>{"help/trace.svg", "help/gun.svg"})
 
-void PicturesWindow::OnOpen(const List<std::string>& paths) {
+void PicturesWindow::OnOpen(const List<std::string>& paths, const std::string& words) {
     m_Paths = paths;
+    Label_Words->text = words;
     Button_Confirm->SetActive(false);
     show();
 }
@@ -41,9 +42,11 @@ void PicturesWindow::place(const Ptr<Texture>& texture) {
     Obj_Missing->SetActive(!texture);
     Picture_Page->texture = texture;
     if (!texture) return;
-    constexpr float kWidth = 1100, kHeight = 640;
+    const bool has_words = !Label_Words->text.empty();  // they take room
+    const Vec2 most{1100, has_words ? 540.f : 640.f};
+    Picture_Page->Host().SetPosition({0, has_words ? 90.f : 40.f, 0});
     const float width = static_cast<float>(texture->Width()), height = static_cast<float>(texture->Height());
-    const float scale = std::min({kWidth / width, kHeight / height, 1.6f});
+    const float scale = std::min({most.x / width, most.y / height, 1.6f});
     Picture_Page->width = static_cast<int>(width * scale);
     Picture_Page->height = static_cast<int>(height * scale);
 }
@@ -60,7 +63,7 @@ void PicturesWindow::OnClickConfirm() {
     Answer();
 }
 void PicturesWindow::OnClickBeside() {
-    if (m_Paths.Count() <= 1) OnClickClose();
+    if (m_Paths.Count() <= 1) Window::OnClickBeside();
 }
 
 }  // namespace zel
