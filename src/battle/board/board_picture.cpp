@@ -252,6 +252,13 @@ void BoardPicture::ShowLight() {
         }
 }
 
+void BoardPicture::LightCell(int row, int col) {
+    if (const Ref<Sprite> mark = MarksOf(row, col)[0]) mark->color = Color{1, 1, 1, 1};
+}
+void BoardPicture::LightLines() {
+    for (const Wide& line : m_Lines) line.mark->color = line.color;
+}
+
 BoardPicture& PictureOfBoard() { return static_cast<BoardPicture&>(*Sys::Battle()->m_GridMap->m_View); }
 
 }  // namespace zel

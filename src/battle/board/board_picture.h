@@ -40,8 +40,10 @@ class BoardPicture : public BoardView {
     // Marks.
     void ApplyTrapIcon() override;
     void ApplySurviveIcon() override;
-    void FadeMarks(float alpha);  // … while something else matters
-    void ShowLight();             // those under several panels are as bright as the brightest of them
+    void FadeMarks(float alpha);       // … while something else matters
+    void ShowLight();                  // those under several panels are as bright as the brightest of them
+    void LightCell(int row, int col);  // whatever its panel does: somebody has just laid it
+    void LightLines();
     List<Ref<Widget>> GetTrapList() const;
     std::array<Ref<Sprite>, 2> MarksOf(int row, int col) const;  // of the cell and of what was left there; or null
 

@@ -176,6 +176,23 @@ void PanelPicture::ShowStatus() {
     m_SpriteAnim_Status2->Play();
 }
 
+// Ice and chains are there at once, and shrink as they go; what grows fades in and out.
+static bool IsHard(STATUS status) { return status == STATUS::ICE || status == STATUS::CHAIN; }
+void PanelPicture::PopStatus() {
+    if (!IsHard(m_Icon->m_Status)) m_Anim_Status2_Pop_Alpha->StartAnim();
+}
+void PanelPicture::DropStatus(STATUS status) {
+    SceneObject& mark = m_Sprite_Status2->Host();
+    mark.SetPosition({});
+    mark.SetScale(1.0f);
+    m_Sprite_Status2->SetAlpha(1);
+    if (IsHard(status)) return m_Anim_Status2_Hide_Scale->StartAnim();
+    m_Anim_Status2_Hide_Alpha->EndCallback = [this] {
+        if (m_Icon && m_Icon->m_Status == STATUS::NORMAL) m_Sprite_Status2->Host().SetScale(0.0f);
+    };
+    m_Anim_Status2_Hide_Alpha->StartAnim();
+}
+
 void PanelPicture::SetStatusBlink(bool flag) {
     if (flag) return m_Anim_Status2_Blink->StartAnim();
     m_Anim_Status2_Blink->StopAnim();

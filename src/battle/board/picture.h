@@ -64,6 +64,8 @@ class PanelPicture : public PanelView {
     void Redraw();  // it has become another, whatever it was
     void ShowFace() override;
     void ShowStatus() override;
+    void PopStatus() override;
+    void DropStatus(BTL_ICON_STATUS status) override;
     void ShowLight() override;
     Color Light() const;
     void ShowPlus() override;

@@ -185,6 +185,7 @@ class BattleComputer : public BattleRules {
     SKILL_ID m_InvokedPlSkillID{};
     bool m_IsFollowUp = false;                                     // of a great skill
     int m_InvokeSkillTargetFrame = -1;                             // whom the player has chosen
+    void HearTraps();                          // of a battle that goes on
     std::array<int, 3> m_ChosenLevels{3, 3, 3};                    // and which levels
     static std::array<int, 3> LevelsOf(const PlayerParam& agent);  // as they are, of skills that let them choose
     bool m_IsSkillAfterTurnSkip = false;                           // the skill costs the next turn

@@ -110,6 +110,13 @@ class TrapLayer {
         lay(m_Trap.TrapObjectCount, {});
     }
 
+    // What lies there already is heard when a battle goes on.
+    void Hear() const {
+        const bool lies = m_Kind.lies == LIES::PANELS ? !board().GetStatusIconList(BTL_ICON_STATUS{m_Status}).empty()
+                                                      : !cells().empty();
+        if (lies) Sys::Sound()->PlaySE(sound());
+    }
+
     // At the end of a turn.
     void Renew() {
         if (m_Kind.lies == LIES::SPREADING) return spread();
@@ -201,9 +208,11 @@ class TrapLayer {
             return;
         // They are seen already: no show has to tell of them.
         const Ptr<IconList> infested = std::exchange(board().m_TargettedIconList, Make<IconList>());
-        if (m_Kind.trap != TRAP::GRASS) return;
-        for (const Ref<BattleIcon>& icon : *infested)
-            icon->ApplyTrapBadStatus(m_Trap.TrapGrassBadStatus(), m_Trap.TrapSuccessRate);
+        for (const Ref<BattleIcon>& icon : *infested) {
+            if (m_Kind.trap == TRAP::GRASS)
+                icon->ApplyTrapBadStatus(m_Trap.TrapGrassBadStatus(), m_Trap.TrapSuccessRate);
+            if (icon->m_View) icon->m_View->PopStatus();
+        }
     }
     void square(int num) const {
         constexpr int kDraws = 50;
@@ -303,6 +312,10 @@ void BattleComputer::LayTraps() {
     ForTraps(m_StageTraps, [&](BattleTrapData& trap, const TrapKind& kind) { TrapLayer(trap, kind).Begin(); });
     layTanks();
     m_IconManager->m_GridMap->ApplyTrapIcon();
+}
+
+void BattleComputer::HearTraps() {
+    ForTraps(m_StageTraps, [](BattleTrapData& trap, const TrapKind& kind) { TrapLayer(trap, kind).Hear(); });
 }
 
 void BattleComputer::layTanks() {

@@ -75,7 +75,7 @@ class State_BattleTurn_BtlStart : public StepsState<State_BattleTurn_BtlStart> {
         if (!board().IsAllStop()) return again();
         SysBattle& battle = *Sys::Battle();
         performer().PlaySE(SE_NAME::BATTLE_GAME_START);
-        if (!isRestored()) Computer().LayTraps();
+        isRestored() ? Computer().HearTraps() : Computer().LayTraps();
         if (battle.m_IsSetUpBySaveData) takeTraps(*battle.m_LoadedBtlSaveData);
         performer().CheckStageSkillEffect();  // the weather is there from the first turn on
         battle.m_IsContineBattle = isRestored();

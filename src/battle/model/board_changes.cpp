@@ -298,7 +298,11 @@ bool BattleIconManager::SetAdjascentStatus(const Ref<BattleIcon>& base_icon, STA
 }
 
 void BattleIconManager::SetRefreshStatusIconList(const IconList& const_target_icon_list) {
-    for (const Ref<BattleIcon>& icon : const_target_icon_list) icon->ApplyStatus(STATUS::NORMAL, true);
+    for (const Ref<BattleIcon>& icon : const_target_icon_list) {
+        const STATUS before = icon->m_Status;
+        icon->ApplyStatus(STATUS::NORMAL, true);
+        if (icon->m_View) icon->m_View->DropStatus(before);
+    }
 }
 
 // ---- Changes of single panels ---------------------------------------------------------------------------------------

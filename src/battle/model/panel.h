@@ -27,7 +27,9 @@ class PanelView : public Component, public EnemyView {
     // The record has changed.
     virtual void ShowFace() {}
     virtual void ShowStatus() {}
-    virtual void ShowLight() {}  // or is out of play
+    virtual void PopStatus() {}                         // one that hasn't been there before comes …
+    virtual void DropStatus(BTL_ICON_STATUS status) {}  // … and one that is no more goes
+    virtual void ShowLight() {}                         // or is out of play
     virtual void ShowPlus() {}
     virtual void ShowEnemy() {}  // another one stands here
     virtual void ApplyEnemyParam() {}

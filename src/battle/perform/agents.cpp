@@ -233,14 +233,18 @@ void BattleShows::CreateAutoRecoveryLabel() {
     ShowPlHeal({heal});
 }
 
+static float SizeAt(const SceneObject& anchor) {
+    const Ref<BattleUIStatusPlayer> frame = anchor.Get<BattleUIStatusPlayer>();
+    return frame ? frame->m_EffectScale : 1;
+}
 void BattleShows::CreateShieldBreak(SceneObject& anchor) {
-    CreateEffect(9, anchor);
+    CreateEffect(9, anchor, SizeAt(anchor));
     CreateCaption(anchor, BATTLE_CAPTION::SHIELD_BREAK);
     PlayHitSE(ARMOR_BREAK);
     ShakeCamera();
 }
 void BattleShows::CreateShieldRepair(SceneObject& anchor) {
-    CreateEffect(33, anchor);
+    CreateEffect(33, anchor, SizeAt(anchor));
     CreateCaption(anchor, BATTLE_CAPTION::SHIELD_REPAIR);
     PlaySE(SKILL_RESTORE_INVOKE);
 }

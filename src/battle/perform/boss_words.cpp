@@ -10,6 +10,7 @@
 #include "data/defs/enemy_id.h"
 #include "data/defs/enums/panel.h"
 #include "data/defs/names/se_name.h"
+#include "data/defs/params/battle.h"
 #include "data/defs/params/skill.h"
 
 namespace zel {
@@ -292,6 +293,14 @@ void BossWords::Shots() {
 }
 
 void BossWords::Attack() {
+    // Those on the board who are ready to strike step back.
+    const auto dim = [this](float alpha) {
+        now([enemies = act._EmManager, alpha] {
+            for (const Ptr<Enemy>& em : enemies->m_EmList)
+                if (em->_Icon && em->IsReadyAttack()) PictureOf(*em->_Icon).Sprite()->SetAlpha(alpha);
+        });
+    };
+    dim(Params::Battle()->SelectingElseIconAlpha);
     now([this_stage = &stage] {
         bool shakes = false;
         for (const Ptr<BattleIconComputeResult>& hit : this_stage->_PfParam._BigBossHits) {
@@ -312,7 +321,7 @@ void BossWords::Attack() {
         if (shakes) this_stage->ShakeCamera();
         this_stage->ShowPlDmg(this_stage->_PfParam._BigBossHits);
     });
-    Rest(0.6f), Ills();
+    Rest(0.6f), Ills(), dim(1);
 }
 
 void BossWords::Left() {
@@ -355,7 +364,7 @@ void BossWords::Vanish() {
     Sound(BATTLE_BIG_BOSS_ESCAPE), Rest(2);
 }
 
-// The board goes dark and the music low, it trembles, fades away, and its fall is announced.
+// The board goes dark and the music low, it trembles, fades away, and in the silence its fall is announced.
 void BossWords::Fall() {
     const auto music = [this](float volume) {
         now([volume] {
@@ -379,6 +388,7 @@ void BossWords::Fall() {
                 if (this_stage->_BtlUI) this_stage->_BtlUI->m_UIStatus->PutOutRings();
             });
     }
+    Rest(1);
     now([this_stage = &stage] { this_stage->PlayBanner(BATTLE_BANNER::BOSS_KILL); });
     Rest(0.9f), music(1);
     now([board = act._IconManager, lit] { board->SetIconListNeutral(false, *lit); });

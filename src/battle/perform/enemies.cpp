@@ -35,9 +35,17 @@ static void ShowBossStatus(BattleShows& stage, ENEMY_CONDITION condition) {
     if (!boss.m_Enemy->IsConditionCheck(condition)) return;
     boss.Shake();
     boss.SetDispCondition(condition, true);
-    if (std::ranges::count(kNamed, condition))
-        stage.CreateCaption(*boss.m_Face, BATTLE_CAPTION::PLAIN,
-                            Params::UICmn()->EnemyConditionParamTb[static_cast<std::size_t>(condition)]._name);
+    if (!std::ranges::count(kNamed, condition)) return;
+    std::string name = Params::UICmn()->EnemyConditionParamTb[static_cast<std::size_t>(condition)]._name;
+    const EnemyParam& em = boss.m_Enemy->Param();
+    const int breaks = condition == ATK_BREAK                 ? em._break
+                       : condition == DEF_BREAK               ? em._def_break
+                       : condition == BIG_BOSS_TYPE_DEF_BREAK ? em._big_boss_type_def_break
+                                                              : 0;
+    constexpr int kGreat = 5;
+    constexpr std::string_view kDown = "ダウン";
+    if (const auto at = name.find(kDown); breaks == kGreat && at != name.npos) name.insert(at, "大");
+    stage.CreateCaption(*boss.m_Face, BATTLE_CAPTION::PLAIN, name);
 }
 
 void BattleShows::ShowEmStatus(const List<EnemyBadStatus>& list) {
@@ -176,13 +184,25 @@ void BattleShows::CreateGold(const BattleIcon& icon, int count) {
         icon, purse, [count](BattleUIDropList& list) { list.AddGold(count, true); }, PURCHASE);
 }
 
-// It hops out of the panel, lies there for a moment and flies into the list.
+void BattleShows::CreateBomb(const SceneObject& agent) {
+    const Ref<Sprite> bomb = Instantiate(_Sprite_DropChest, &Host());
+    const Ref<SceneObject> object = &bomb->Host();
+    bomb->Set(Atlas::Find("Panels"), "bomb_normal_01");
+    object->SetActive(true);
+    object->SetWorldPosition(agent.WorldPosition());
+    constexpr float kRises = 0.35f, kFades = 0.3f;
+    Sys::Tween()->ToWithPause(Tween::Position(object, object->Position() + Vec3{0, 90}, kRises).SetEase(Ease::OutBack));
+    Tween fade = Tween::To(
+        bomb, [bomb] { return bomb->color.a; }, [bomb](float alpha) { bomb->color.a = alpha; }, 0, kFades);
+    Sys::Tween()->ToWithPause(fade.Delay(kRises + 0.2f).OnComplete([object] { object->Destroy(); }));
+}
+
+// It hops out of the panel, lies there until it lights up, and flies into the list, on either side of the straight way.
 void BattleShows::showDrop(const BattleIcon& icon, const Ref<Sprite>& drop, std::function<void(BattleUIDropList&)> add,
                            SE_NAME se) {
     const Ref<SceneObject> object = &drop->Host();
     object->SetActive(true);
     object->SetWorldPosition(icon.Host().WorldPosition());
-    CreateEffect(66, *object);
 
     const Vec3 from = object->Position();
     const auto tween = [](Tween move) { return Sys::Tween()->ToWithPause(std::move(move)); };
@@ -191,16 +211,30 @@ void BattleShows::showDrop(const BattleIcon& icon, const Ref<Sprite>& drop, std:
 
     const Ref<BattleUIDropList> list = _BtlUI ? _BtlUI->m_UIDropList : nullptr;
     const Vec3 to = list ? list->Host().WorldPosition() : object->WorldPosition();
-    constexpr float kLies = 0.75f, kFlies = 0.4f;
-    Later(kLies, [se] { PlaySE(se); });
-    tween(Tween::Scale(object, {0.4f, 0.4f, 1}, kFlies).SetEase(Ease::OutSine).Delay(kLies));
-    tween(Tween::WorldPosition(object, to, kFlies)
-              .SetEase(Ease::InBack)
-              .Delay(kLies)
-              .OnComplete([object, list, add = std::move(add)] {
-                  if (list) add(*list);
-                  object->Destroy();
-              }));
+    constexpr float kLies = 1.2f, kFlies = 0.5f;
+    Later(kLies, [this, object, se] {
+        if (object) CreateEffect(66, *object);
+        PlaySE(se);
+    });
+    const auto fly = [&](float Vec3::*axis, Ease ease) {
+        return Tween::To(
+                   object, [=] { return object->WorldPosition().*axis; },
+                   [=](float now) {
+                       Vec3 at = object->WorldPosition();
+                       at.*axis = now;
+                       object->SetWorldPosition(at);
+                   },
+                   to.*axis, kFlies)
+            .SetEase(ease)
+            .Delay(kLies);
+    };
+    const bool above = Random::Looks().Range(0, 2) == 0;
+    tween(Tween::Scale(object, {0.3f, 0.3f, 1}, kFlies).SetEase(Ease::OutSine).Delay(kLies));
+    tween(fly(&Vec3::y, above ? Ease::InSine : Ease::InBack));
+    tween(fly(&Vec3::x, above ? Ease::InBack : Ease::InSine).OnComplete([object, list, add = std::move(add)] {
+        if (list) add(*list);
+        object->Destroy();
+    }));
 }
 
 void BattleShows::CreateBall(const SceneObject& from, const SceneObject& to, Color color, float duration, float delay,

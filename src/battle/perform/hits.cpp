@@ -177,13 +177,14 @@ Ref<EffectBase> BattleShows::hitEffect_PlAtkPistolToEnemy(const PlayerParam& pl_
 void BattleShows::hitSE_PlAtkPistolToEnemy(const PlayerParam& pl_param, const BattleIconComputeResult& compute_result,
                                            int seq) {
     Gun gun = SpecialShot(pl_param, _PfParam, compute_result);
-    if (gun.effect == 0)
-        gun = GunOf(static_cast<int>(AgentDef::GetGunEffectNo(pl_param._agent_id)), pl_param, _PfParam, seq,
-                    _PrevPlAtkGunEffect);
+    const auto effect = static_cast<int>(AgentDef::GetGunEffectNo(pl_param._agent_id));
+    constexpr int kLoud = 428;  // from here on guns are heard even where a hammer strikes
+    if (gun.effect == 0 || (gun.se == BATTLE_HAMMER && effect >= kLoud))
+        gun = GunOf(effect, pl_param, _PfParam, seq, std::max(_PrevPlAtkGunEffect, 0));
     const SE_NAME se = compute_result._IsEmDmgCritical ? gun.critical_se : gun.se;
     const Ref<SoundBase> sound = Sys::Sound()->PlayClipAttackSE(se);
     const SoundCmnParam& param = *Params::Sound();
-    const bool plain = se == PL_ATK_PISTOL_NORMAL || se == NEW_CRITICAL;
+    const bool plain = (se == PL_ATK_PISTOL_NORMAL || se == NEW_CRITICAL) && effect != kTyphosGun;
     if (sound && plain && Random::Looks().Range(0, 100) < param.SE_PistolPitchChangeRate)
         sound->Source().SetPitch(1 + Random::Looks().Range(param.SE_PistolPitchSubMin, param.SE_PistolPitchAddMax));
 }
@@ -205,7 +206,10 @@ void BattleShows::PlayCartridgeSE(int hit_num, float last_hit) const {
     List<SE_NAME> bag;
     for (int i = 0; i <= hit_num / std::max(param.SE_DivideCartridgeBaseNum, 1); ++i) {
         if (bag.empty()) bag = UniUtil::Shuffle(param.SE_CartridgeTbl);
-        PlaySE(bag.back(), last_hit + param.SE_CartridgeDelay + static_cast<float>(i) * param.SE_CartridgeDelayTerm);
+        if (const Ref<SoundBase> shell = Sys::Sound()->PlayClipSE(bag.back())) {
+            shell->Source().SetVolume(shell->Source().Volume() * param.SE_CartridgeVolume);
+            shell->Wait(last_hit + param.SE_CartridgeDelay + static_cast<float>(i) * param.SE_CartridgeDelayTerm);
+        }
         bag.pop_back();
     }
 }

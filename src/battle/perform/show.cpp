@@ -358,6 +358,21 @@ void ShowWords::Mend(int effect) {
     if (effect) Over(effect);
     Rearm();
 }
+void ShowWords::Rebuild() {
+    Over(33), Sound(SKILL_RESTORE_INVOKE), Rest(0.4f);
+    forFrames([this_stage = &stage](BattleUIStatusPlayer& frame) {
+        TargetHeal heal(frame.Frame());
+        heal.dur_heal = frame.m_PlParam->_durability_max;
+        this_stage->ShowPlHeal({heal}, false);
+        frame.CreateAppearSprite(BTL_PL_STATUS_APPEAR_SPRITE::REBREAK);
+    });
+}
+void ShowWords::Gauges() {
+    now([this_stage = &stage] { this_stage->RestoreFrames(); });
+}
+void ShowWords::Whole(bool told) {
+    for (TargetHeal& heal : stage._PfParam._PlHealList) heal.shield_repair = told && heal.dur_heal > 0;
+}
 void ShowWords::Rearm() {
     if (!step._PlHealList.empty()) return Numbers();
     forFrames([](BattleUIStatusPlayer& frame) {
@@ -406,10 +421,11 @@ void ShowWords::AlsoAtBoss(int effect, float scale) {
         now([this_stage = &stage, boss, effect, scale] { this_stage->CreateEffect(effect, *boss->m_Face, scale); });
 }
 void ShowWords::Panels(int effect, float scale, float speed) {
-    now([this_stage = &stage, panels = step._TempSkillApplyList, boss = aimedBoss(), effect, scale, speed] {
+    now([this_stage = &stage, panels = step._TempSkillApplyList, boss = aimedBoss(), size = m_SizeOnBoss, effect, scale,
+         speed] {
         for (const Ref<BattleIcon>& icon : panels)
             if (icon) this_stage->CreateEffect(effect, icon->Host(), scale, speed);
-        if (boss) this_stage->CreateEffect(effect, *boss->m_Face, 1, speed);
+        if (boss) this_stage->CreateEffect(effect, *boss->m_Face, size, speed);
     });
 }
 void ShowWords::Changing(int effect, float scale) {
@@ -508,14 +524,17 @@ void ShowWords::Cells(std::initializer_list<MAP> statuses, int effect) {
     now([this_stage = &stage, laid = List<MAP>(statuses), effect] {
         BattleGridMap& map = *Sys::Battle()->m_GridMap;
         map.ApplyTrapIcon();
-        for (const BattleMapInfo* cell : map.GetTrapMapList(laid))
+        for (const BattleMapInfo* cell : map.GetTrapMapList(laid)) {
+            PictureOfBoard().LightCell(cell->m_Row, cell->m_Col);
             if (cell->m_Icon) this_stage->CreateEffect(effect, cell->m_Icon->Host());
+        }
     });
 }
 void ShowWords::Lines(LINE status, int effect) {
     now([this_stage = &stage, status, effect] {
         BattleGridMap& map = *Sys::Battle()->m_GridMap;
         map.ApplyTrapIcon();
+        PictureOfBoard().LightLines();
         for (int i = 0; i < BattleGridMap::kSize; ++i)
             for (int k = 0; k < BattleGridMap::kSize; ++k)
                 if (const bool lies = map.m_MapRows[static_cast<std::size_t>(i)].m_Status == status ||
@@ -560,10 +579,11 @@ Ref<BattleUIBossStatus> ShowWords::aimedBoss() const {
 
 void ShowWords::Struck(int effect, float scale, float speed) {
     if (!effect) return;
-    now([this_act = &act, this_stage = &stage, boss = aimedBoss(), own = m_OnBoss, effect, scale, speed] {
+    now([this_act = &act, this_stage = &stage, boss = aimedBoss(), own = m_OnBoss ? m_OnBoss : effect,
+         size = m_SizeOnBoss, effect, scale, speed] {
         for (const Ref<BattleIcon>& icon : this_act->Targets())
             this_stage->CreateEffect(effect, icon->Host(), scale, speed);
-        if (boss) this_stage->CreateEffect(own ? own : effect, *boss->m_Face, 1, speed);
+        if (boss) this_stage->CreateEffect(own, *boss->m_Face, size, speed);
     });
 }
 void ShowWords::Hits(float term) {
@@ -577,6 +597,30 @@ void ShowWords::Blows(float term) {
         this_act->m_HitsShown = true;
         this_act->m_FallWait = Params::Pfm()->EffWait_Missile;
         return this_act->ShowHits(this_act->Targets(), term, [](const BattleIcon&) {});
+    });
+}
+
+void ShowWords::BlowsOnBoss() {
+    now([this_stage = &stage] {
+        BattleIconComputeResult& hit = this_stage->_PfParam._BigBossResult;
+        if (const int dmg = hit._EmDmg + hit._EmDurabilityDmg; dmg > 0) hit._EmContinuousDmg = PiecesOf(hit, dmg);
+    });
+}
+void ShowWords::Linger() {
+    Rest(pfm.EffWait_Missile);
+    now([this_act = &act] { this_act->m_FallWait = Params::Pfm()->IconFallWaitTime; });
+}
+void ShowWords::Aim() {
+    now([this_act = &act] {
+        this_act->_IconManager->SetAllIconNeutral(true);
+        this_act->_IconManager->SetIconListNeutral(false, this_act->Targets());
+    });
+}
+void ShowWords::PassMissed() {
+    now([this_act = &act] {
+        IconList& all = this_act->_reqPerformIconList;
+        for (const Ref<BattleIcon>& icon : IconList(all))
+            if (std::exchange(icon->m_ComputeResult->_IsPlAtkMiss, false)) icon->Refresh(), all.Remove(icon);
     });
 }
 
@@ -621,9 +665,9 @@ void ShowWords::Hail(int effect, float scale, SE_NAME se) {
 void ShowWords::Conditions(int effect, SE_NAME se) {
     now([=, this_act = &act] { this_act->showConditions(effect, se); });
 }
-void ShowWords::Curse(int effect, SE_NAME se, float before, float speed) {
+void ShowWords::Curse(int effect, SE_NAME se, float before, float speed, float scale) {
     if (step._TempSkillApplyList.empty() && !aimedBoss()) return;
-    Panels(effect, 1, speed), Sound(se), Rest(before), Conditions();
+    Panels(effect, scale, speed), Sound(se), Rest(before), Conditions();
 }
 
 // ---- The rows -------------------------------------------------------------------------------------------------------

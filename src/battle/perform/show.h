@@ -124,6 +124,11 @@ struct ShowWords {
     // Armour and health are as they should be again, perhaps with an effect once they are.
     void Mend(int effect = 0);
     void Rearm();
+    void Rebuild();  // … the user's whole armour, as a number
+    void Gauges();   // … nothing but the gauges
+    // Before all: whether those whose armour is mended are told that it is whole.
+    void Whole(bool told);
+    void Untold() { stage._PfParam._PlHealList.clear(); }  // … and what they get is seen by their gauges alone
 
     // Most shows begin with an effect and its sound, and `before` seconds to see them; Buff goes on to the word.
     void Cast(int effect, float before) { Over(effect), Sound(), Rest(before); }
@@ -157,6 +162,7 @@ struct ShowWords {
     void Reveal();                                                    // … without an effect of its own
     void Turn(int effect, float scale, float delay, SE_NAME se);      // the effect first, and then the change
     void Turn(int effect, float scale, float delay);                  // … with the sound of its name
+    bool Changes() const { return !act.changed().empty(); }           // any panel
     // Panels that have become others, and `before` seconds later those that were cured.
     void TurnAndCure(int effect, SE_NAME se, float before);
     void Vanish();                                           // what changes is gone until then
@@ -195,11 +201,16 @@ struct ShowWords {
     // ---- Enemies ----------------------------------------------------------------------------------------------------
 
     void Struck(int effect, float scale = 1, float speed = 1);  // over each who is hit
-    void OnBoss(int effect) { m_OnBoss = effect; }              // the one above the board gets another
-    void Hits(float term = 0);                                  // numbers, conditions, falls; one after `term` seconds
-    void Blows(float term = 0);                                 // … and each blow has a number of its own
-    bool Strikes() const { return !targets().empty(); }         // anybody
-    bool Fells() const;                                         // and somebody falls
+    // The one above the board gets another, or the same in another size.
+    void OnBoss(int effect, float scale = 1) { m_OnBoss = effect, m_SizeOnBoss = scale; }
+    void Aim();                                          // all are dim but who is struck
+    void PassMissed();                                   // nothing is seen of them
+    void Hits(float term = 0);                           // numbers, conditions, falls; one after `term` seconds
+    void Blows(float term = 0);                          // … and each blow has a number of its own
+    void BlowsOnBoss();                                  // … also on the one above the board
+    void Linger();                                       // as long as blows are read, before panels fall
+    bool Strikes() const { return !targets().empty(); }  // anybody
+    bool Fells() const;                                  // and somebody falls
     void Burst(bool critical = false);  // who falls blows up, with one bang for all; or only who is hit by chance
     void Strike(int effect, float scale, float delay, SE_NAME se) {
         Sound(se), Struck(effect, scale), Rest(delay), Hits();
@@ -214,11 +225,13 @@ struct ShowWords {
 
     // What has befallen the enemies that the step names, with an effect on those whom it has.
     void Conditions(int effect = 0, SE_NAME se = SE_NAME::MAX_NUM);
-    void Curse(int effect, SE_NAME se, float before = Params::Pfm()->EffTime_Powerbreak, float speed = 1);
+    void Curse(int effect, SE_NAME se, float before = Params::Pfm()->EffTime_Powerbreak, float speed = 1,
+               float scale = 1);
 
   protected:
     int m_OnBoss = 0;
     IconList targets() const { return act.Targets(); }
+    float m_SizeOnBoss = 1;
     void now(std::function<void()> call) { act.m_Steps.emplace_back(std::move(call)); }
     void forFrames(std::function<void(BattleUIStatusPlayer&)> call);
     Ref<BattleUIBossStatus> aimedBoss() const;  // null when the step isn't about it

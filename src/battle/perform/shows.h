@@ -163,6 +163,7 @@ class BattleShows : public BattleShow {
     void CreateGold(const BattleIcon& icon, int count);
     void updateUI_Progress() const;
     // Who attacks now moves, and the others step back. With an empty list all are as before.
+    void CreateBomb(const SceneObject& agent);  // one that sticks to them
     void setEmAlphaActive(const EnemyList& list) const;
 
     // ---- Flights ----------------------------------------------------------------------------------------------------

@@ -308,6 +308,12 @@ void TraceComboChecker::showCount(bool grows) {
     m_Anim_TotalKind->_Scale_Start = Vec3{1, 1, 1} * (grows ? size * 1.3f : size);
     m_Anim_TotalKind->_Scale_End = Vec3{1, 1, 1} * size;
     m_Anim_TotalKind->StartAnim();
+    if (grows && count > 1) {
+        const Vec3 at = label.Host().WorldPosition();
+        if (const Ref<EffectBase> glow =
+                Sys::Effect()->CreateEffect(Effect(108), at.x, at.y, size, EFFECT_LAYER::NORMAL, false, &label.Host()))
+            glow->SetPlaySpeed(2, true);
+    }
     if (!m_ComboList.empty()) {
         const BattleIcon &last = *m_ComboList.back(), &before = *m_ComboList[std::max(ComboCount() - 2, 0)];
         const Vec2 way{static_cast<float>(before.m_Col - last.m_Col), static_cast<float>(last.m_Row - before.m_Row)};

@@ -1,5 +1,6 @@
 #include "battle/trace/navigation.h"
 
+#include "app/services/effect.h"
 #include "battle/model/lists.h"
 #include "battle/model/panel.h"
 #include "engine/object/clock.h"
@@ -27,10 +28,13 @@ void BattleUIGridNavigation::StartPerform(const IconList& trace_list) {
     m_Hand->SetActive(true);
     Host().SetActive(true);
     OnFrame();
+    const Vec3 at = m_Hand->WorldPosition();
+    m_Glow = Sys::Effect()->CreateEffect(Effect(88), at.x, at.y, 1, EFFECT_LAYER::NORMAL, false, m_Hand);
 }
 void BattleUIGridNavigation::StopPerform() {
     if (!m_IsActive) return;
     m_IsActive = false;
+    if (m_Glow) m_Glow->Host().Destroy();
     Reset();
     m_Hand->SetActive(false);
     Host().SetActive(false);

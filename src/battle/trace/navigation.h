@@ -7,6 +7,8 @@
 
 namespace zel {
 
+class EffectBase;
+
 class BattleUIGridNavigation : public Component {
     COMPONENT(BattleUIGridNavigation, Component)
 
@@ -24,6 +26,7 @@ class BattleUIGridNavigation : public Component {
 
     Ref<Polyline> m_Line, m_Rim;  // its white rim is seen on panels of any colour
     Ref<SceneObject> m_Hand;
+    Ref<EffectBase> m_Glow;  // around it
     Color m_Color_Show, m_Color_Follow;
     float m_Speed = 320, m_Rest = 1.5f;  // units a second, and seconds at the end
 

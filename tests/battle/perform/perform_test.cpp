@@ -218,6 +218,43 @@ TEST_F(PerformTest, WhoeverAStepStrikesWithoutHarmIsToldSo) {
     }
 }
 
+TEST_F(PerformTest, BlowsThatDoNothingSaySo) {
+    const struct {
+        SKILL_ID skill;
+        bool BattleIconComputeResult::*why;
+        std::set<std::string> told;
+    } cases[] = {{SKILL_ID::GRAY_SMOG, &BattleIconComputeResult::_IsPlAtkMiss, {"MISS"}},
+                 {SKILL_ID::GRAY_SMOG, &BattleIconComputeResult::_IsPlAtkDamageInvalided, {"0"}},
+                 {SKILL_ID::SENJUTSUKAN_C, &BattleIconComputeResult::_IsPlAtkMiss, {}}};  // it passes over them
+    for (const auto& [skill, why, expected] : cases) {
+        Computer().RequestFlush({&At(1, 1)});
+        At(1, 1).m_ComputeResult->Clear();
+        (*At(1, 1).m_ComputeResult).*why = true;
+        Performer().PrepareActor(skill);
+        Performer().StartActor();
+        std::set<std::string> told;
+        for (int frame = 0; frame < 1200 && Performer().IsActive(); ++frame) {
+            World::Frame(1.0f / 60);
+            for (const Ref<Label>& each : Performer().Host().GetAllBelow<Label>())
+                if (each->Host().Active() && !each->text.empty()) told.insert(each->text);
+        }
+        EXPECT_EQ(told, expected) << EnumText(skill);
+        for (int frame = 0; frame < 120; ++frame) World::Frame(1.0f / 60);  // the words go
+    }
+}
+
+TEST_F(PerformTest, WhatASkillHasJustLaidShinesOnADimBoard) {
+    At(2, 2).MapInfo().m_Status = BTL_MAP_STATUS::RED_TRAP;
+    At(3, 3).MapInfo().m_Status = BTL_MAP_STATUS::SPEAR;
+    Board().SetAllIconNeutral(true);
+    Performer().PrepareActor(SKILL_ID::RED_TRAP);
+    Performer().StartActor();
+    World::Frame(1.0f / 60);
+    EXPECT_EQ(PictureOfBoard().MarksOf(2, 2)[0]->color.r, 1);
+    EXPECT_LT(PictureOfBoard().MarksOf(3, 3)[0]->color.r, 1);
+    while (Performer().IsActive()) World::Frame(1.0f / 60);
+}
+
 // They go on while the board is still, and whatever moves their panel ends it.
 TEST_F(PerformTest, StruckPanelsTrembleInTheirPlaces) {
     const std::pair<const char*, std::function<void()>> cases[] = {

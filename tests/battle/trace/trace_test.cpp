@@ -1,6 +1,7 @@
 #include <gmock/gmock.h>
 
 #include "../shown_board.h"
+#include "app/services/effect.h"
 #include "app/services/input.h"
 #include "battle/agent/setup.h"
 #include "battle/board/enemy_picture.h"
@@ -28,7 +29,7 @@ using Path = std::vector<std::pair<int, int>>;  // cells
 class TraceTest : public ShownBoardTest {
   protected:
     TraceTest() {
-        m_Services->Add<SysInput>();
+        m_Services->Add<SysInput>(), m_Services->Add<SysEffect>();
         const Ref<SceneObject> screen = &Battle().m_UIController->Host();
         screen->SetScale(View::kWorldPerUnit);
         SetTemplateFinisher([](SceneObject&) {});

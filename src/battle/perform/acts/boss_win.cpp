@@ -3,7 +3,6 @@
 #include "app/services/sound_player.h"
 #include "battle/board/performer.h"
 #include "battle/board/picture.h"
-#include "battle/compute/computer.h"
 #include "battle/model/board.h"
 #include "battle/model/enemy.h"
 #include "battle/model/enemy_manager.h"
@@ -13,7 +12,6 @@
 #include "battle/perform/director.h"
 #include "battle/perform/show_row.h"
 #include "battle/perform/shows.h"
-#include "battle/records/battle_setting.h"
 #include "battle/records/enemy_param.h"
 #include "data/defs/enums/panel.h"
 #include "data/defs/names/se_name.h"
@@ -54,19 +52,17 @@ Routine BattlePerformAct_BossWin::Play() {
     for (int i = 0; i < 4; ++i) {  // it doesn't hold
         PictureOf(*icon).Tremble();
         _Parent->CreateEffect(i % 2 ? 23 : 4, icon->Host(), 0.5f + 0.15f * static_cast<float>(i));
-        co_await Wait(0.15f);
+        co_await Wait(0.25f);
     }
     _Parent->flushEffect_Boss(*icon);
     _Parent->ShakeCamera();
-    BattleShows::PlaySE(BOSS_VANISH, 0.3f);
+    BattleShows::PlaySE(BOSS_VANISH, 0.4f);
     PictureOf(*icon).m_Anim_Icon_Hide->StartAnim();
     PictureOf(*icon).m_IconPerformer->IsNoReuse = true;  // nobody could see it
-    co_await Wait(0.2f);                                 // the burst goes on behind the banner
+    co_await Wait(1);
     if (_Parent->_BtlUI) _Parent->_BtlUI->m_UIProgressBar->SetDispBossApper(false, false);
     _Parent->PlayBanner(BATTLE_BANNER::BOSS_KILL);
-    // Nothing but the victory follows the last one, and that waits for the banner by itself.
-    const bool is_last = Computer().IsQuestClear() && !_BtlSetting->m_IsTower && !_BtlSetting->m_IsInfinityTower;
-    while (!is_last && !_Parent->IsBannerEnd()) co_await NextFrame();
+    while (!_Parent->IsBannerEnd()) co_await NextFrame();
 
     PictureOf(*icon).Sprite()->color = before;
     IconList still;  // those that were lit, and are still there

@@ -40,7 +40,8 @@ class BattlePerformAct_EnemyAttack : public BattlePerformActBase {
         Ptr<BattleIconComputeResult> result;
         int target = 0, hp = 0, dur = 0;
         bool pierce = false, hits = true;
-        int absorbed = 0;  // by whoever strikes; told with the last of its blows
+        bool sounds = true;  // whoever strikes several members is heard once
+        int absorbed = 0;    // by whoever strikes; told with the last of its blows
     };
     // What the party took altogether; its entries are members. The record already knows what later phases do: then
     // `hp_left` is what this one leaves.
@@ -139,7 +140,8 @@ std::vector<BattlePerformAct_EnemyAttack::Blow> BattlePerformAct_EnemyAttack::bl
         else
             for (const Ptr<BattleIconComputeResult>& result :
                  all.empty() ? List<Ptr<BattleIconComputeResult>>{em->_Icon->m_ComputeResult} : all)
-                blows.push_back({em->_Icon, result, result->_TargetPlNum, result->_PlHpDmg, result->_PlDurDmg, pierce});
+                blows.push_back({em->_Icon, result, result->_TargetPlNum, result->_PlHpDmg, result->_PlDurDmg, pierce,
+                                 true, blows.empty() || blows.back().from != em->_Icon});
         int& absorbed = blows.back().absorbed;
         for (const Blow& blow : blows)
             if (blow.from == em->_Icon) absorbed += blow.result->_RecoverVal_Spoiler;
@@ -181,10 +183,13 @@ Routine BattlePerformAct_EnemyAttack::showPhase(EnemyList acts, EnemyList misses
 
 Routine BattlePerformAct_EnemyAttack::showBlow(Blow blow, float delay) {
     co_await Wait(delay);
-    const float flight = Params::Pfm()->EffTime_FireBallsSpoil;
-    const Color color = blow.pierce ? Color{0.8f, 0.6f, 1, 1} : Color{1, 0.62f, 0.3f, 1};
-    _Parent->CreateBall(blow.from->Host(), _Parent->PlaceOf(blow.target), color, flight);
-    co_await Wait(flight);
+    // Lances are too quick to be seen; whoever stands alone is struck by them after all others.
+    if (!blow.pierce || _BtlSetting->IsBattleModeTag()) {
+        const float flight = Params::Pfm()->EffTime_FireBallsSpoil;
+        const Color color = blow.pierce ? Color{0.8f, 0.6f, 1, 1} : Color{1, 0.62f, 0.3f, 1};
+        _Parent->CreateBall(blow.from->Host(), _Parent->PlaceOf(blow.target), color, flight);
+        co_await Wait(flight);
+    }
     if (blow.hits) land(blow);
     recoil(blow);
 }
@@ -202,10 +207,9 @@ void BattlePerformAct_EnemyAttack::land(const Blow& blow) {
     const bool nothing = result._IsEmAtkInvalid || result._IsPlAtkDamageInvalided;
     const bool guarded = nothing || result._IsArmorProtect || result._IsBarrierProtect;
     const bool evaded = result._IsPlAtkMiss;  // whoever is out of sight isn't hit
-    if (evaded)
-        _Parent->CreateMissLabel(at), BattleShows::PlayHitSE(EM_ATK_MISS_01);
-    else
-        _Parent->hitSE_EmAtkPistolToPlayer(blow.pierce || !guarded);
+    const bool tag = _BtlSetting->IsBattleModeTag();
+    if (evaded) _Parent->CreateMissLabel(at), BattleShows::PlayHitSE(EM_ATK_MISS_01);
+    if (tag ? blow.sounds : !evaded) _Parent->hitSE_EmAtkPistolToPlayer(blow.pierce || (!tag && !guarded));
     if (!nothing && !evaded)
         _Parent->CreateEffect(result._IsBarrierProtect ? 422 : blow.dur > 0 ? 53 : 61, at, size, 1.5f);
     else if (nothing && !m_Unhurt.Contains(blow.target))

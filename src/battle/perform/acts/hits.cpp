@@ -100,7 +100,7 @@ Routine BattlePerformHitAct::showHit(Ref<BattleIcon> icon, float delay, Look loo
     // Some are immune to what is taken from others, and death has passed some by. Mere shots don't tell that; and
     // without a look, whoever wasn't struck stands here, too.
     const bool struck = look || (_PfmClass.Skill() && whole._EmHpBefore > 0);
-    if (results.empty() && struck && !whole._IsPlAtkMiss && !whole._IsPlAtkDamageInvalided) {
+    if (results.empty() && struck && !whole._IsPlAtkMiss) {
         _Parent->CreateDmgLabel(at, 0, colorOf(*_PlParam))->SetDiffPos({0, HeightOf(*icon, SpotAmong(0, 1))});
         PictureOf(*icon).Tremble();
     }

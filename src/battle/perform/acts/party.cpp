@@ -65,7 +65,7 @@ Routine BattlePerformAct_MemberRestore::Play() {
     for (const auto& [by, members, effect, caption] : kRestored)
         for (int frame = 0; by == _PfmClass && frame < 4; ++frame) {
             if (!(_PfParam->*members)[static_cast<std::size_t>(frame)]) continue;
-            _Parent->CreateEffect(effect, _Parent->PlaceOf(frame), effect == 164 ? 0.3f : 1);
+            _Parent->CreateEffect(effect, _Parent->PlaceOf(frame), effect == 164 ? 0.3f : _Parent->SizeOf(frame));
             risen.emplace_back(_Parent->Frame(frame), caption);
         }
     if (_PfmClass == C::FUKUTSU)
@@ -88,7 +88,7 @@ class BattlePerformAct_PlayerTurnSkipped : public BattlePerformActBase {
         co_await Wait(pfm.PlElectricTurnSkipBeforeWait);
         for (const Ptr<PlayerParam>& member : _BtlSetting->m_MemberPlParams) {
             if (member->IsDie() || !member->IsElectric()) continue;
-            _Parent->CreateEffect(42, _Parent->PlaceOf(member->_frame));
+            _Parent->CreateEffect(42, _Parent->PlaceOf(member->_frame), _Parent->SizeOf(member->_frame));
             BattleShows::PlayHitSE(EM_ATK_ELECTRIC);
         }
         co_await Wait(pfm.PlElectricTurnSkipWait);

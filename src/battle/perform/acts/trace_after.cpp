@@ -50,7 +50,8 @@ Routine BattlePerformAct_TraceAfter::Play() {
         co_await Wait(0.3f);
     }
     if (!_PfParam->_PlConfuseDmg.empty()) {
-        for (const TargetDmg& dmg : _PfParam->_PlConfuseDmg) _Parent->CreateEffect(92, _Parent->PlaceOf(dmg.target));
+        for (const TargetDmg& dmg : _PfParam->_PlConfuseDmg)
+            _Parent->CreateEffect(92, _Parent->PlaceOf(dmg.target), _Parent->SizeOf(dmg.target));
         co_await Wait(Params::Pfm()->PlConfuseDmg_Wait);
         _Parent->CreatePlStatusDmgLabel(&BattlePerformParam::_PlConfuseDmg);
         co_await Wait(kRead);

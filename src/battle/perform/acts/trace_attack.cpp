@@ -74,9 +74,14 @@ void BattlePerformAct_TraceFlushAttack::burst(const BattleIcon& icon) {
     _Parent->ForFrames([&](BattleUIStatusPlayer& frame) {
         const PlayerParam& member = *frame.m_PlParam;
         if (member.IsDie() || !BattleDef::CheckMatchGunType(icon.m_GunType, member._type)) return;
+        static constexpr int kArrivals[] = {217, 224, 225, 226};  // by type
+        const auto type = static_cast<std::size_t>(member._type);
         _Parent->CreateBall(icon.Host(), frame.Host(), AgentDef::GetAgentTypeColor(member._type), 0.35f,
-                            Random::Looks().Range(0.0f, 0.1f), [lit = Ref<BattleUIStatusPlayer>(&frame)] {
-                                if (lit) lit->SetDispSelected(true, true, false);
+                            Random::Looks().Range(0.0f, 0.1f),
+                            [stage = _Parent, lit = Ref<BattleUIStatusPlayer>(&frame),
+                             effect = kArrivals[type < std::size(kArrivals) ? type : 0]] {
+                                if (lit)
+                                    stage->CreateEffect(effect, lit->Host()), lit->SetDispSelected(true, true, false);
                                 BattleShows::PlayHitSE(BATTLE_AURA);
                             });
     });

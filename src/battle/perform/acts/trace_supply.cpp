@@ -101,8 +101,17 @@ void BattlePerformAct_TraceFlushSupply::setUpPanel(const Ref<BattleIcon>& icon, 
     panel._Delay = delay;
     panel._Duration = _PfParam->_IsLimitCombo ? 0.2f : 0.34f;
     panel._SetScale = {0.45f, 0.45f, 1};
-    if (energy)
-        panel._SpoilRndOfsX = Random::Looks().Range(-1.0f, 1.0f) * pfm.EffRndOfsX_QuickEnergy * View::kWorldPerUnit;
+    const auto scattered = [](float most) { return Random::Looks().Range(-most, most) * View::kWorldPerUnit; };
+    if (energy) {
+        constexpr float kLayer = 1 / 32.0f;  // they pile up the gauge, unless they come all at once
+        panel._SpoilRndOfsX = scattered(pfm.EffRndOfsX_QuickEnergy);
+        panel._SpoilRndOfsY = _PfParam->_IsLimitCombo ? scattered(pfm.EffRndOfsX_QuickEnergy)
+                                                      : static_cast<float>(m_Panels.size()) * kLayer *
+                                                            pfm.EffWidthY_QuickEnergy * View::kWorldPerUnit;
+    } else if (_PfmClass.Skill() && m_Kind == BTL_ICON_KIND::HERB) {
+        panel._SpoilRndOfsX = scattered(pfm.EffRndOfsX_QuickHeart);
+        panel._SpoilRndOfsY = scattered(pfm.EffRndOfsY_QuickHeart);
+    }
     m_Panels.push_back(&panel);
     if (_PfParam->_IsLimitCombo)  // they leave in a flash
         panel.RegistHitCallback([this, energy](const Ref<BattleIcon>& at) {
@@ -165,6 +174,8 @@ void BattlePerformAct_TraceFlushSupply::arrive(const BattleIcon& icon) {
         tell_more(agent, BATTLE_CAPTION::REPAIR_BONUS);
         if (icon.m_IsGetBomb) {
             BattleShows::PlaySE(REPAIR_BOMB);
+            _Parent->CreateBomb(agent);
+            BattleShows::PlaySE(BATTLE_BAD_STATUS);
             if (frame) frame->Apply(BTL_PL_STATUS_ICON::BOMB);
         }
     } else {

@@ -25,7 +25,7 @@ struct BossWords : ShowWords {
             if (!frames.Contains(each.target)) frames.push_back(each.target);
         Rise(), Cast(effect, se, before), Numbers(), Rest(0.4f);
     }
-    void Spoil(SE_NAME se) { Rise(), Sound(se), Rest(0.4f), Change(44); }
+    void Spoil(SE_NAME se) { Rise(), Sound(se), Reveal(), Rest(0.4f); }
     // The others, or itself; all look as they are now.
     void Show(const List<Ptr<Enemy>>& enemies, int effect) {
         now([this_stage = &stage, enemies, effect] {

@@ -97,7 +97,7 @@ struct MapWords : ShowWords {
             BTL_PL_STATUS illness;
             int effect;
             SE_NAME se;
-            float seconds;
+            float seconds, scale = 1;
         };
         const Look looks[] = {{POISON, 89, EM_ATK_POISON, pfm.EffTime_Poison},
                               {CONFUSE, 39, EM_ATK_CONFUSE, pfm.EffTime_Confuse},
@@ -107,12 +107,12 @@ struct MapWords : ShowWords {
                               {DULL, 75, EM_ATK_DARKNESS, pfm.EffTime_Dull},
                               {SILENT, 91, EM_ATK_SILENT, 0.4f},
                               {DEF_DOWN, 75, EM_ATK_DARKNESS, 0.5f},
-                              {SPLIT, 144, SKILL_SHOUT_INVOKE, 0.5f},
+                              {SPLIT, 144, SKILL_SHOUT_INVOKE, 0.5f, 2},
                               {SLEEP, 981, BATTLE_SLEEP, 0.5f}};
         Ailing();
         for (const BTL_PL_STATUS illness : step._PlStageTrap_GrassEffectType)
             if (const auto look = std::ranges::find(looks, illness, &Look::illness); look != std::end(looks))
-                Cast(look->effect, look->se, look->seconds);
+                Over(look->effect, look->scale), Sound(look->se), Rest(look->seconds);
     }
     // One illness is named after the other, `term` seconds apart. Who caught any isn't told what passed by.
     void Tell(float term) {
