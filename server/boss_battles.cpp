@@ -9,7 +9,7 @@
 
 namespace zel {
 
-FIELDS(BossPart, point_bonus, team_rate, has_left, result)
+FIELDS(BossPart, point_bonus, team_rate, score_bonus, score, has_left, result)
 FIELDS(BossBattle, data, members, log, counted, viewed, log_number, asked_friends, asked_team, asked_all, parts, lived,
        is_lost)
 
@@ -85,6 +85,7 @@ BossBattle Begin(const Account& owner, const BossStage& stage, bool is_hard, boo
     data.is_ex_mode = is_hard, data.is_ex2_mode = is_very_hard;
     data.enemy_id = strength.boss;
     data.bigboss_status_key = strength.key;
+    data.bigboss_notype = stage.has_no_colour;
     data.lv = strength.lv;
     data.hp = data.hp_max = strength.hp;
     data.rest_skill_turn = strength.skill_turn;
@@ -265,6 +266,7 @@ Ptr<EntityBigBossData> View(Call& call, const BossBattle& battle) {
     view->is_team = owner && !me.team_id.empty() && owner->team_id == me.team_id;
     view->is_timeout = view->status == OVER;
     view->dmg = member ? member->dmg : 0;
+    view->score = battle.parts.Get(me.user_id).score;
     view->entry_count = battle.members.Count();
     view->last_log_id = battle.log.empty() ? "" : battle.log.back()->log_id;
     view->is_sent_friend = view->is_rescue_friend = WasAsked(battle.asked_friends, Now());

@@ -19,6 +19,8 @@ struct BossPart {
     RECORD(BossPart)
     int point_bonus = 0;  // of the party, in hundredths
     float team_rate = 0;
+    float score_bonus = 1;
+    int score = 0;  // all that counts for the week: the battles' own, and at last the player's share of the boss's
     bool has_left = false;
     Ptr<EntityBigBossResult> result;
 };

@@ -125,7 +125,7 @@ Ptr<EntityBigBossGetEventPoint> CountPoints(Call& call, const BossBattle& battle
 }
 
 // Counted when the player first looks at it, and then the same for good.
-Ptr<EntityBigBossResult> Settle(Call& call, const BossBattle& battle) {
+Ptr<EntityBigBossResult> Settle(Call& call, const BossBattle& battle, BossPart& part) {
     const auto result = Make<EntityBigBossResult>();
     const int dealt = MemberOf(battle, call.account.user_id)->dmg;
     if (battle.data.status != BEATEN || (dealt == 0 && battle.data.user_id != call.account.user_id)) return result;
@@ -136,12 +136,12 @@ Ptr<EntityBigBossResult> Settle(Call& call, const BossBattle& battle) {
     if (stage == BossStages().end()) return result;
     const double share = static_cast<double>(dealt) / std::max(battle.data.hp_max, 1);
     const int score =
-        static_cast<int>(share * StrengthOf(stage->second, battle.data.is_ex_mode, battle.data.is_ex2_mode).score);
+        static_cast<int>(share * static_cast<double>(part.score_bonus) *
+                         StrengthOf(stage->second, battle.data.is_ex_mode, battle.data.is_ex2_mode).score);
     result->score_data = CountBossScore(call, score);
+    part.score = Sum(part.score, score);
     if (call.account.team_id.empty()) return result;
-    const BossPart* part = battle.parts.Find(call.account.user_id);
-    const int points =
-        static_cast<int>(share * 20 * battle.data.lv * (1 + (part ? static_cast<double>(part->team_rate) : 0.0)));
+    const int points = static_cast<int>(share * 20 * battle.data.lv * (1 + static_cast<double>(part.team_rate)));
     const TeamCount team = CountForTeam(call, points);
     result->score_data->team_incentives = team.earned;
     result->score_data->team_next_mark = team.next_mark;
@@ -177,7 +177,7 @@ std::string BossResult(Call& call) {
     if (!IsOpen(battle) && !MayReturn(battle)) {
         BossPart& part = battle.parts[me];
         if (!part.result) {
-            part.result = Settle(call, battle);
+            part.result = Settle(call, battle, part);
             Store(call, battle);
         }
         result = *part.result;

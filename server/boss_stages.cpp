@@ -29,6 +29,7 @@ bool Apply(const List<Param>& params, BossStage& stage) {
         if (param._event_id != stage.event_id) continue;
         stage.is_shared = !param._rescue_disable;
         stage.is_once = param._once_battle;
+        stage.has_no_colour = param._is_bigboss_notype;
         return true;
     }
     return false;

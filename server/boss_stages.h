@@ -19,6 +19,7 @@ struct BossStage {
     bool is_shared = false;  // others may help
     bool is_once = true;     // it must fall in one battle; the next one finds it whole again
     bool is_tower = false;   // of an event of big bosses
+    bool has_no_colour = false;
 
     int FirstExtreme() const { return area_id < 100038 ? 41 : 31; }
     bool IsExtreme() const { return is_tower && stage_no >= FirstExtreme(); }

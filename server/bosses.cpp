@@ -145,10 +145,18 @@ EntityBigBossBattleMember& Fighter(Call& call, const BossBattle& battle) {
     return *MemberOf(battle, call.account.user_id);
 }
 
+// What the parties of a player promise for the score: the most counts.
+void Promise(BossPart& part, const std::string& bonus) {
+    constexpr float kMost = 10;
+    if (const float told = std::strtof(bonus.c_str(), nullptr); told > part.score_bonus)
+        part.score_bonus = std::min(told, kMost);
+}
+
 // Each damage has its moment, by which it is known when it comes again.
 std::string AddDamage(Call& call) {
     BossBattle battle = Named(call);
     Fighter(call, battle);
+    Promise(battle.parts[call.account.user_id], call.Get("score_bonus_total"));
     constexpr int kMost = 10'000;  // no battle of one player has as many
     List<EntityBigBossAddDmg> damage;
     if (!ReadJson(call.Get("dmg_list"), damage) || damage.Count() > kMost) throw Rejection{"BADVALIDATE", ""};
@@ -186,12 +194,13 @@ std::string SetBattle(Call& call) {
     battle.data.state_num = told.state_num;
     battle.data.stun = told.stun;
     battle.data.rest_skill_turn = told.rest_skill_turn;
-    battle.data.score = Sum(battle.data.score, std::max(told.score, 0));
     ++battle.data.attack_count;
     constexpr int kMostBonus = 300;
     BossPart& part = battle.parts[call.account.user_id];
     part.point_bonus = std::clamp(told.add_event_point_bonus, part.point_bonus, kMostBonus);
     part.team_rate = std::clamp(told.add_team_point_rate, part.team_rate, 3.0f);
+    part.score = Sum(part.score, std::max(told.score, 0));
+    Promise(part, told.score_bonus_total);
     if (battle.data.is_skip && told.is_skip && IsOpen(battle)) Hit(battle, fighter, battle.data.hp);
     if (battle.data.user_id == call.account.user_id)  // whoever helps can fight on
         battle.is_lost = IsOpen(battle) && EnemyDef::IsBigBossAgentRapture(battle.data.enemy_id);

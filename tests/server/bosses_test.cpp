@@ -55,8 +55,8 @@ class BossesTest : public OnlineTest {
     Ptr<EntityBigBossData> Join(const std::string& id, const std::string& name) {
         return Ask<JsonResSetBigBossRescueEntry>(JsonReqSetBigBossRescueEntry(id), name).entryRescueBattle;
     }
-    void Strike(const std::string& id, int dmg, const std::string& name) {
-        Ask<JsonResBattleBigBossAddDmg>(SendBigBossDmg(id, {{.dmg = dmg, .ticks = dmg}}, 1), name);
+    void Strike(const std::string& id, int dmg, const std::string& name, float score_bonus = 1) {
+        Ask<JsonResBattleBigBossAddDmg>(SendBigBossDmg(id, {{.dmg = dmg, .ticks = dmg}}, score_bonus), name);
     }
     bool Call(const std::string& id, bool friends, bool team, bool others) {
         const JsonReqRequestBigBossRescue call(id, friends, team, others);
@@ -143,8 +143,24 @@ TEST_F(BossesTest, WhoeverIsCalledMayComeAndEverybodyIsRewardedForTheirPart) {
     EXPECT_EQ(his->mvp_1->nickname, "ボブ");
     EXPECT_GT(his->score_data->current_score, 0);
     EXPECT_EQ(Result(id, "ボブ")->score_data->current_score, his->score_data->current_score) << "counted once";
+    EXPECT_EQ(his->battle_data->score, his->score_data->current_score) << "as the week has it";
     EXPECT_EQ(Ask<JsonResBigBossResultComplete>(JsonReqBigBossResultComplete(id)).resultComplete, "success");
     EXPECT_TRUE(Result(id, "ソラ")->is_viewed);
+}
+
+TEST_F(BossesTest, ThePartysBonusCountsForTheScoreOfAFallenOne) {
+    SendResidentsAway();
+    const auto score_with = [&](float bonus) {
+        const auto battle = Begin(kTogether);
+        Strike(battle->battle_id, 1, "ソラ", bonus);
+        Strike(battle->battle_id, battle->hp_max, "ソラ");  // with a party that promises less
+        return Result(battle->battle_id, "ソラ")->battle_data->score;
+    };
+    const int plain = score_with(1);
+    EXPECT_GT(plain, 0);
+    EXPECT_EQ(score_with(3), 3 * plain);
+    EXPECT_EQ(score_with(0), plain);
+    EXPECT_LE(score_with(1e9f), 10 * plain);
 }
 
 // The last levels open one by one; what waits behind another event's stage needs that one.

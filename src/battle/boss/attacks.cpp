@@ -3,9 +3,9 @@
 
 #include "app/util/random.h"
 #include "app/util/rules.h"
-#include "battle/agent/shells.h"
 #include "battle/agent/terms.h"
 #include "battle/boss/boss.h"
+#include "battle/compute/own_marks.h"
 #include "battle/compute/pursuits.h"
 #include "battle/model/enemy.h"
 #include "battle/records/attack_param.h"
@@ -60,7 +60,7 @@ int BattleBossComputer::CapBigBossDamage(const PlayerParam& pl, int dmg, const E
 
 // ---- Shots ----------------------------------------------------------------------------------------------------------
 
-void BattleBossComputer::shoot(const List<Shot>& shots, const BattleAttackOption& option) {
+void BattleBossComputer::shoot(const List<Blow>& shots, const BattleAttackOption& option) {
     BattlePerformParam& shown = PfParam();
     shown.ClearPlParam();
     shown._BigBossResult.Clear();
@@ -70,11 +70,11 @@ void BattleBossComputer::shoot(const List<Shot>& shots, const BattleAttackOption
     const EnemyParam& param = em.Param();
     const float open = param._big_boss_state == BIG_BOSS_STATE::ANGRY ? 1 - param._big_boss_anger_def_rate : 0;
     List<Ptr<BattleIconComputeResult>>& results = shown._PlBigBossComputeResults;
-    for (const Shot& shot : shots) {
+    for (const Blow& shot : shots) {
         const PlayerParam& pl = *shot.pl;
         if (pl.IsDie() || em.IsDie()) continue;
-        m_FinalBaseAtkRate = shot.base > 0 ? shot.base + open : 0;
-        m_FinalArmsAtkRate = shot.arms + open;
+        m_FinalBaseAtkRate = shot.rates.base > 0 ? shot.rates.base + open : 0;
+        m_FinalArmsAtkRate = shot.rates.arms > 0 ? shot.rates.arms + open : 0;
         m_FixedArmsWeak = false;
         const int attacks = option._is_normal_attack ? GetAttackCount(pl, 0) : 1;
         for (int attack = 0; attack < attacks && !em.IsDie(); ++attack) {
@@ -82,6 +82,7 @@ void BattleBossComputer::shoot(const List<Shot>& shots, const BattleAttackOption
             results.push_back(result);
             result->_TargetPlNum = pl._frame;
             result->_EmHpBefore = param._hp;
+            if (shot.rates.bomb) (*result).*shot.rates.bomb = true;
             if (misses(pl, em)) {
                 result->_IsPlAtkMiss = true;
                 continue;
@@ -110,35 +111,35 @@ void BattleBossComputer::shoot(const List<Shot>& shots, const BattleAttackOption
     setComputePlResult();
 }
 
-bool BattleBossComputer::CheckBigBossPlAttack() {
-    m_Shots.clear();
-    if (!m_BtlSetting->m_IsBigBossStage || !m_EmManager->IsExistBigBoss() || m_ReqFlushComboList.empty() ||
-        !NimbrelUtil::IsOffenceKind(m_ReqFlushComboList[0]->m_Kind))
-        return false;
-    for (const Ptr<PlayerParam>& member : m_BtlSetting->m_MemberPlParams)
-        if (const float rate = GetShellRate(*member, m_ReqFlushComboList); rate > 0 && member->IsReadyAttack(false))
-            m_Shots.push_back({member, rate, rate});
-    return !m_Shots.empty();
-}
-
 bool BattleBossComputer::CheckBigBossPlPursue() {
     m_TargetBySkillBigBossPursueList.clear();
     const Ptr<PlayerParam> agent = firstAble();
     if (!m_EmManager->IsExistBigBoss() || boss().IsDie() || !agent) return false;
     m_IsBigBossCounter = false;
     for (int i = CountStrikingPanels(m_ReqFlushComboList); i > 0; --i)
-        m_TargetBySkillBigBossPursueList.push_back({agent, 1, 0});
+        m_TargetBySkillBigBossPursueList.push_back({agent, {1, 0}});
     return HasBigBossPursuit();
 }
 
 void BattleBossComputer::DoComputeBigBossPl() {
-    const List<Shot> shots = std::exchange(m_Shots, {});
     m_TargetBySkillBigBossPursueList.clear();
-    shoot(shots, Params::Battle()->AttackOption_NormalAttack);
+    shoot(m_ShotsAtBigBoss, Params::Battle()->AttackOption_NormalAttack);
     m_IsBigBossCounter = !boss().IsDie() && boss().IsCounter();
-    for (const Shot& shot : shots)
-        if (shot.pl->IsSpecialPursue())
-            m_TargetBySkillBigBossPursueList.push_back({shot.pl, 0, shot.arms * Params::Battle()->Pursue_DmgMulRate});
+
+    // Then as on the board.
+    for (const BattlePursueParam& pursuit : PursuitsOfMarked(boss(), m_BtlSetting->m_MemberPlParams))
+        m_TargetBySkillBigBossPursueList.push_back(blowOf(pursuit));
+    for (const Blow& shot : m_ShotsAtBigBoss) {
+        if (shot.pl->IsDie()) continue;
+        int dealt = 0;
+        for (const Ptr<BattleIconComputeResult>& hit : PfParam()._PlBigBossComputeResults)
+            if (hit->_TargetPlNum == shot.pl->_frame) dealt += hit->_EmDmg;
+        feedOn(*shot.pl, dealt);
+        if (boss().IsDie()) continue;
+        for (const BattlePursueParam& pursuit : PursuitsOf(shot.pl, shot.rates))
+            m_TargetBySkillBigBossPursueList.push_back(blowOf(pursuit));
+        shot.pl->_is_freesia_bomb = 0;
+    }
 }
 
 void BattleBossComputer::DoComputeBigBossPlPursue() {

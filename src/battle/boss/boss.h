@@ -52,8 +52,8 @@ class BattleBossComputer : public BattleComputer {
 
     // ---- The agents strike ------------------------------------------------------------------------------------------
 
-    bool CheckBigBossPlAttack();  // the line has shells for somebody who can use them
-    bool CheckBigBossPlPursue();  // it has none, but panels that strike by themselves
+    bool CheckBigBossPlAttack() const { return !m_ShotsAtBigBoss.empty(); }
+    bool CheckBigBossPlPursue();  // the line has no shells, but panels that strike by themselves
     void DoComputeBigBossPl();
     bool HasBigBossPursuit() const { return !m_TargetBySkillBigBossPursueList.empty(); }
     void DoComputeBigBossPlPursue();
@@ -95,12 +95,8 @@ class BattleBossComputer : public BattleComputer {
   protected:
     friend struct BossSkillWords;
 
-    struct Shot {
-        Ptr<PlayerParam> pl;
-        float base = 0, arms = 0;
-    };
     Enemy& boss() const { return *m_EmManager->m_BigBoss; }
-    void shoot(const List<Shot>& shots, const BattleAttackOption& option);
+    void shoot(const List<Blow>& shots, const BattleAttackOption& option);
     // Harm to one agent; each makes an entry of _BigBossHits.
     template <class Harm>
     void hit(PlayerParam& pl, const Harm& harm);
@@ -111,8 +107,7 @@ class BattleBossComputer : public BattleComputer {
     void Grow(bool attack);  // or its defence, step by step
     void beginBossSkill();
 
-    List<Shot> m_Shots;  // of the line that was traced last
-    List<Shot> m_TargetBySkillBigBossPursueList, m_TargetByBigBossReflectionList;
+    List<Blow> m_TargetBySkillBigBossPursueList, m_TargetByBigBossReflectionList;
     bool m_IsRaidResumed = false;
 };
 

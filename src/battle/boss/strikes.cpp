@@ -4,6 +4,7 @@
 #include "battle/agent/defence.h"
 #include "battle/agent/terms.h"
 #include "battle/boss/boss.h"
+#include "battle/compute/charges.h"
 #include "battle/compute/damage.h"
 #include "battle/compute/spoil.h"
 #include "battle/model/board.h"
@@ -62,8 +63,7 @@ void BattleBossComputer::procComputeBigBossSkillDamage(PlayerParam& pl, float at
         dmg = static_cast<int>(crowd * static_cast<float>(dmg));
         const float defence = GetDefMulRate(pl, param._type, &em);
         dmg = Up(defence * static_cast<float>(dmg));
-        dmg = Up(BattleDef::GetEmAtkWeakRate(param._type, pl._type, pl._advantage_dmgcut_add_rate) *
-                 static_cast<float>(dmg));
+        dmg = Up(colourRate(param, pl) * static_cast<float>(dmg));
         if (m_StageSpAttr != SP_ATTR::NONE && defence > 0) {
             const float more = static_cast<float>(dmg) / defence * em.GetSpAttrRate(m_BtlSetting->m_IsBigBossExtra) *
                                GetAttrDefMulRate(pl, m_StageSpAttr, param._type);
@@ -119,7 +119,7 @@ void BattleBossComputer::DoComputeEmAtkBigBoss() {
         if (StrikesBack(pl)) {
             const bool counter = pl._is_counter > 0;
             m_TargetByBigBossReflectionList.push_back(
-                {target, counter ? pl._counter_base_atk_rate : 1, counter ? pl._counter_arms_atk_rate : 1});
+                {target, {counter ? pl._counter_base_atk_rate : 1, counter ? pl._counter_arms_atk_rate : 1}});
         }
         if (CheckProtect(pl, true) || CheckCounter(pl, true)) {
             result._IsPlAtkDamageInvalided = true;
@@ -130,7 +130,7 @@ void BattleBossComputer::DoComputeEmAtkBigBoss() {
             result._IsEmAtkInvalid = true;
         } else {
             int dmg = enemyAttack(em, pl, false, targets.Count());
-            dmg = calcPlayerDmgWithBarrierTag(pl, result, Up(rage * static_cast<float>(dmg)));
+            dmg = calcPlayerDmgWithBarrierTag(pl, result, Guarded(pl, Up(rage * static_cast<float>(dmg)), 1));
             if (dmg > 0 && pl.IsAbleArmorProtect()) {
                 const float cut = GetArmorDmgCutRate(pl, true, param._type, param.BigBossTypeMulti());
                 dmg = calcPlayerDmgWithDURTag(pl, result, dmg - Up(cut * static_cast<float>(dmg)));
@@ -140,6 +140,7 @@ void BattleBossComputer::DoComputeEmAtkBigBoss() {
             ++m_BtlSetting->m_ActualParam._boss_damage_count;
         }
         pl._is_sleep = 0;
+        FillGauges(pl);
     }
 }
 

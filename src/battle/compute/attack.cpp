@@ -3,6 +3,7 @@
 
 #include "app/util/random.h"
 #include "battle/agent/checks.h"
+#include "battle/agent/shells.h"
 #include "battle/agent/terms.h"
 #include "battle/compute/computer.h"
 #include "battle/compute/own_marks.h"
@@ -60,21 +61,16 @@ static int ChainOf(const PlayerParam& pl) {
 }
 
 // One attack with all that the agent has, and as much of it as the enemy lets through.
-void BattleComputer::attackOnce(const PlayerParam& pl, const Ref<BattleIcon>& icon, const BattleAttackOption& option,
+void BattleComputer::attackOnce(const Blow& blow, const Ref<BattleIcon>& icon, const BattleAttackOption& option,
                                 bool is_skill, int count, int number) {
+    const PlayerParam& pl = *blow.pl;
     Enemy& em = *icon->m_Enemy;
     const Ptr<BattleIconComputeResult> hit = Make<BattleIconComputeResult>();
     BattleIconComputeResult& result = *hit;
     result.Clear();
     result._TargetPlNum = pl._frame;
-    const auto traced = [&](BTL_ICON_EFFECT effect) {
-        return option._is_trace_attack && std::ranges::any_of(m_ReqFlushComboList, [=](const Ref<BattleIcon>& at) {
-                   return at->m_Effect == effect;
-               });
-    };
-    result._IsSteelShell = option._is_trace_attack && m_FixedArmsWeak;
-    result._IsExplosive = traced(BTL_ICON_EFFECT::SPECIAL_BOMB);
-    result._IsCheerlyExplosive = traced(BTL_ICON_EFFECT::CHEERLYBELL_BOMB);
+    result._IsSteelShell = blow.rates.fixed_arms_weak;
+    if (blow.rates.bomb) result.*blow.rates.bomb = true;
     const float resisted = em.IsTypeSuphic() ? static_cast<float>(Params::Battle()->Suphic_SubCriticalRate) : 0;
     result._IsEmDmgCritical = option._apply_critical && UniUtil::CheckRate(GetCritical(pl) - resisted);
 
@@ -142,7 +138,7 @@ void BattleComputer::strike(const Ref<BattleIcon>& icon, const List<Blow>& blows
         m_FixedArmsWeak = blow.rates.fixed_arms_weak;
         const int count = traced ? GetAttackCount(*blow.pl, 0) : 1;
         for (int number = 0; number < count && !em.IsDie(); ++number)
-            attackOnce(*blow.pl, icon, option, is_skill, count, number);
+            attackOnce(blow, icon, option, is_skill, count, number);
     }
     whole._IsPlAtkMiss = landed.empty();
     if (landed.empty()) return;
@@ -199,38 +195,49 @@ void BattleComputer::encourageBy(PlayerParam& killer) {
         forLiving([&](PlayerParam& pl) { raise(pl, killer._kill_em_atk_up_add_rate, battle.AccAtkUpMaxMulrate); });
 }
 
+bool BattleComputer::HasShot(const PlayerParam& pl) const {
+    const auto is_by = [&](const Blow& blow) { return blow.pl.get() == &pl; };
+    return std::ranges::any_of(m_ShotsAtEnemies, is_by) || std::ranges::any_of(m_ShotsAtBigBoss, is_by);
+}
+
 void BattleComputer::flushAttack() {
     BattlePerformParam& shown = PfParam();
+    const bool has_shadow =
+        m_BtlSetting->m_IsBigBossStage && m_EmManager->IsExistBigBoss() && !m_EmManager->m_BigBoss->IsDie();
     List<Blow> blows;
     forLiving([&](PlayerParam& pl) {
         if (!pl.IsReadyAttack(false) || (!m_BtlSetting->IsBattleModeTag() && &pl != m_PlParam.get())) return;
         blows.push_back({m_BtlSetting->m_MemberPlParams[pl._frame], GetTraceAttackRates(pl, m_ReqFlushComboList)});
+        if (const float shells = has_shadow ? GetShellRate(pl, m_ReqFlushComboList) : 0; shells > 0)
+            m_ShotsAtBigBoss.push_back({blows.back().pl, {shells, shells, false, blows.back().rates.bomb}});
     });
     IconList targets;
     for (const Ref<BattleIcon>& icon : m_ReqFlushComboList)
         if (icon->IsEnemy() && icon->m_Enemy) targets.push_back(icon);
-    m_IsWastedShot = targets.empty();
+    m_IsWastedShot = targets.empty() && m_ShotsAtBigBoss.empty();
     if (blows.empty() || targets.empty()) return;
 
     // Some guns look different with panels of their agent's own.
-    const auto traced = [&](BTL_ICON_EFFECT effect) {
-        return std::ranges::count(m_ReqFlushComboList, effect,
-                                  [](const Ref<BattleIcon>& icon) { return icon->m_Effect; });
-    };
-    const auto hammers = traced(BTL_ICON_EFFECT::ORIGINAL_MINT);
-    shown._IsPlAtkHammerA = hammers == 1, shown._IsPlAtkHammerB = hammers > 1;
-    shown._IsPlAtkColeusPanel = traced(BTL_ICON_EFFECT::ORIGINAL_COLEUS) > 0;
-    shown._IsPlAtkStockPanel = traced(BTL_ICON_EFFECT::ORIGINAL_STOCK) > 0;
+    for (const Ref<BattleIcon>& icon : m_ReqFlushComboList) {
+        const bool hammer = icon->m_Effect == BTL_ICON_EFFECT::ORIGINAL_MINT;
+        shown._IsPlAtkHammerA |= hammer && icon->m_SubEffect == BTL_ICON_EFFECT_SUB_TYPE::TYPE_A;
+        shown._IsPlAtkHammerB |= hammer && icon->m_SubEffect == BTL_ICON_EFFECT_SUB_TYPE::TYPE_B;
+        shown._IsPlAtkColeusPanel |= icon->m_Effect == BTL_ICON_EFFECT::ORIGINAL_COLEUS;
+        shown._IsPlAtkStockPanel |= icon->m_Effect == BTL_ICON_EFFECT::ORIGINAL_STOCK;
+    }
     for (const Ref<BattleIcon>& icon : targets) strike(icon, blows, Params::Battle()->AttackOption_NormalAttack, false);
     shown._IsAttackToEnemy = !m_HitEmList.empty();
-    const List<BattlePursueParam> marked = PursuitsOfMarked(targets, m_BtlSetting->m_MemberPlParams);
-    m_TargetBySkillPursueList.insert(m_TargetBySkillPursueList.end(), marked.begin(), marked.end());
+    if (shown._IsAttackToEnemy) m_ShotsAtEnemies = blows;
+    for (const Ref<BattleIcon>& icon : targets)
+        for (BattlePursueParam& pursuit : PursuitsOfMarked(*icon->m_Enemy, m_BtlSetting->m_MemberPlParams)) {
+            pursuit.TargetIcon = icon;
+            m_TargetBySkillPursueList.push_back(pursuit);
+        }
 
     for (const Blow& blow : blows) {
         int dealt = 0;
         for (const Ref<BattleIcon>& icon : targets) dealt += DealtBy(*blow.pl, *icon);
         feedOn(*blow.pl, dealt);
-        if (shown._IsAttackToEnemy) blow.pl->_is_invisible = 0;
         // Some don't stop at those they have traced.
         if (blow.pl->IsAllAttack())
             for (const Ptr<Enemy>& em : m_EmManager->m_EmList)
@@ -251,7 +258,7 @@ void BattleComputer::flushAttack() {
     }
 }
 
-// Some live on what they strike, and some gather strength from it.
+// Some live on what they strike.
 void BattleComputer::feedOn(PlayerParam& pl, int dealt) {
     const BattleCmnParam& battle = *Params::Battle();
     const float share =
@@ -270,14 +277,16 @@ void BattleComputer::feedOn(PlayerParam& pl, int dealt) {
         else
             PfParam()._TotalAbsorption += healed;
     }
-    if (pl._is_ougeki > 0 && !m_PlParam->_has_ex_skill) {
-        m_PlParam->_energy_num +=
-            static_cast<float>(battle.OugekiAddEnergyRate) / 100 * static_cast<float>(m_PlParam->_next_energy_num);
-        PfParam()._IsGetEnergyApply = true;
-    }
 }
 
 // ---- Pursuits and answers -------------------------------------------------------------------------------------------
+
+BattleComputer::Blow BattleComputer::blowOf(const BattlePursueParam& pursuit) {
+    return {pursuit.PlParam,
+            {pursuit.BaseAtkRate, pursuit.ArmsAtkRate, false,
+             pursuit.IsFreesiaBomb ? &BattleIconComputeResult::_IsFreesiaBomb : nullptr},
+            pursuit.ShotDeathRate};
+}
 
 void BattleComputer::pursue(List<BattlePursueParam>& list) {
     PfParam().ClearPlParam();
@@ -288,7 +297,7 @@ void BattleComputer::pursue(List<BattlePursueParam>& list) {
         for (const BattlePursueParam& pursuit : list) {
             if (pursuit.TargetIcon != icon || pursuit.PlParam->IsDie()) continue;
             looks.push_back(&pursuit);
-            blows.push_back({pursuit.PlParam, {pursuit.BaseAtkRate, pursuit.ArmsAtkRate}, pursuit.ShotDeathRate});
+            blows.push_back(blowOf(pursuit));
             m_FlushGunCnt = pursuit.FlushGunCnt;
         }
         if (blows.empty() || !icon->m_Enemy || icon->m_Enemy->IsDie()) continue;

@@ -168,12 +168,19 @@ void BattleComputer::chargeAgents(KIND kind, bool by_trace) {
     forLiving([&](PlayerParam& pl) {
         FillGauges(pl, m_ReqFlushComboList.Count(), kind == KIND::ATTACK);
         if (!by_trace || (!tag && &pl != m_PlParam.get())) return;
-        if (kind == KIND::ATTACK) {
-            Remember(pl, m_FlushGunCnt);
-            pl._is_use_magazine |= !m_HitEmList.empty();
-            if (pl._is_passive_enrei_tsugeki && !m_HitEmList.empty()) pl._is_hiyoku = std::min(pl._is_hiyoku + 1, 3);
-            if (pl._is_saitei && !m_HitEmList.empty() && UniUtil::CheckRate(Params::Battle()->SaiteiDivideRate))
-                pl.AddHP(pl.CalcHPRate(static_cast<float>(Params::Battle()->SaiteiHpHealRate)));
+        if (kind == KIND::ATTACK) Remember(pl, m_FlushGunCnt);
+        if (HasShot(pl)) {
+            const BattleCmnParam& battle = *Params::Battle();
+            pl._is_invisible = 0;
+            pl._is_use_magazine = true;
+            if (pl._is_passive_enrei_tsugeki) pl._is_hiyoku = std::min(pl._is_hiyoku + 1, 3);
+            if (pl._is_saitei && UniUtil::CheckRate(battle.SaiteiDivideRate))
+                pl.AddHP(pl.CalcHPRate(static_cast<float>(battle.SaiteiHpHealRate)));
+            if (pl._is_ougeki > 0 && !m_PlParam->_has_ex_skill) {
+                m_PlParam->_energy_num += static_cast<float>(battle.OugekiAddEnergyRate) / 100 *
+                                          static_cast<float>(m_PlParam->_next_energy_num);
+                PfParam()._IsGetEnergyApply = true;
+            }
         }
         if (!pl.IsSkillTraceApply()) return;
         for (const Charges& family : kCharges) {

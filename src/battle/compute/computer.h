@@ -90,9 +90,21 @@ class BattleComputer : public BattleRules {
     // Of the last flush.
     int m_FlushGunCnt = 0, m_FlushEnergyCnt = 0, m_FlushRepairCnt = 0, m_FlushHerbCnt = 0, m_FlushSerumCnt = 0,
         m_GetBreadCnt = 0, m_GetCakeCnt = 0;
-    bool m_IsWastedShot = false;  // guns without an enemy
+    bool m_IsWastedShot = false;  // guns that nobody felt
     bool m_heal_poison = false;   // herbs have cured poison
     EnemyList m_HitEmList;        // in the order of the hits
+
+    // An agent who strikes, and how hard.
+    struct Blow {
+        Ptr<PlayerParam> pl;
+        TraceAttackRates rates;
+        float kill_rate = 0;  // of whoever survives it, besides what the agent's traces have
+    };
+    // Who has shot with the last trace, and at whom. The great shadow is struck later, with the shells in it; what
+    // shots cost or bring is settled once for both.
+    List<Blow> m_ShotsAtEnemies, m_ShotsAtBigBoss;
+    bool HasShot() const { return !m_ShotsAtEnemies.empty() || !m_ShotsAtBigBoss.empty(); }
+    bool HasShot(const PlayerParam& pl) const;
 
     // ---- Damage and rewards -----------------------------------------------------------------------------------------
 
@@ -173,6 +185,7 @@ class BattleComputer : public BattleRules {
     bool HasTrap(STAGE_TRAP trap) const;
     void SetFloorTrap();
     void LayTraps();                           // when a battle begins, once its board lies
+    void HearTraps();                          // of a battle that goes on
     void RenewTraps();                         // when a turn ends
     void SupplyTraps(const IconList& panels);  // some of the refill
     bool IsShuffleDue() const;
@@ -185,7 +198,6 @@ class BattleComputer : public BattleRules {
     SKILL_ID m_InvokedPlSkillID{};
     bool m_IsFollowUp = false;                                     // of a great skill
     int m_InvokeSkillTargetFrame = -1;                             // whom the player has chosen
-    void HearTraps();                          // of a battle that goes on
     std::array<int, 3> m_ChosenLevels{3, 3, 3};                    // and which levels
     static std::array<int, 3> LevelsOf(const PlayerParam& agent);  // as they are, of skills that let them choose
     bool m_IsSkillAfterTurnSkip = false;                           // the skill costs the next turn
@@ -208,12 +220,6 @@ class BattleComputer : public BattleRules {
     BTL_SKILL_ABLE ableOf(const PlayerParam& pl, SKILL_ID id) const;
     SKILL_ID currentExSkill() const;
 
-    // An agent who strikes, and how hard.
-    struct Blow {
-        Ptr<PlayerParam> pl;
-        TraceAttackRates rates;
-        float kill_rate = 0;  // of whoever survives it, besides what the agent's traces have
-    };
     bool isDue(int every) const;  // the turn that ends
     void layTanks();
     static IconList livingTargets(const List<BattlePursueParam>& list);
@@ -251,10 +257,11 @@ class BattleComputer : public BattleRules {
     void recoveryDieTarget();
     void rise(PlayerParam& pl);  // after it fell; whoever raises it gives it health
 
+    static Blow blowOf(const BattlePursueParam& pursuit);
     void flushAttack();
     bool misses(const PlayerParam& pl, const Enemy& em) const;
     void strike(const Ref<BattleIcon>& icon, const List<Blow>& blows, const BattleAttackOption& option, bool is_skill);
-    void attackOnce(const PlayerParam& pl, const Ref<BattleIcon>& icon, const BattleAttackOption& option, bool is_skill,
+    void attackOnce(const Blow& blow, const Ref<BattleIcon>& icon, const BattleAttackOption& option, bool is_skill,
                     int count, int number);
     void encourageBy(PlayerParam& killer);
     void feedOn(PlayerParam& pl, int dealt);
@@ -276,6 +283,7 @@ class BattleComputer : public BattleRules {
     void continuousDamage(const Ptr<Enemy>& enemy);
 
     float CheckEnemyAtkUp(const Enemy& boss) const;
+    float colourRate(const EnemyParam& em, const PlayerParam& pl) const;  // with which it hits harder or less hard
     int enemyAttack(const Enemy& em, PlayerParam& pl, bool pierce, int targets) const;
     bool enemyMisses(const Enemy& em, const PlayerParam& pl) const;
     struct Onslaught;

@@ -39,7 +39,7 @@ float KnownOf(const PlayerParam& agent, const Enemy& em, bool is_arms) {
 int BattleComputer::calcFinalTotalPlAttack(const PlayerParam& agent, int atk, const BattleAttackOption& option,
                                            const Enemy& em, BattleIconComputeResult& result) const {
     const TraceAttackRates rates{m_FinalBaseAtkRate + m_FinalAddBaseAtkRate, m_FinalArmsAtkRate, m_FixedArmsWeak};
-    const int dmg = GetFinalAttack(agent, atk, rates, option, em, &result._IsEmDmgWeakness);
+    const int dmg = GetFinalAttack(agent, atk, rates, option, em, &result);
     if (dmg <= 0 || option._apply_fixed_dmg) return dmg;
 
     // What a foretelling leaves out.

@@ -10,7 +10,9 @@
 #include "battle/model/lists.h"
 #include "battle/model/original_panels.h"
 #include "battle/model/rules.h"
+#include "battle/records/battle_rules.h"
 #include "battle/records/battle_setting.h"
+#include "battle/records/compute_result.h"
 #include "battle/records/enemy_param.h"
 #include "battle/records/player_param.h"
 #include "data/defs/battle_def.h"
@@ -93,7 +95,10 @@ TraceAttackRates GetTraceAttackRates(const PlayerParam& pl, const IconList& trac
         traced, [](const Ref<BattleIcon>& icon) { return icon->IsAttack() && !icon->IsDurabilityPanel(); }));
     const float states = GunStates(pl, guns);
     for (const Ref<BattleIcon>& icon : traced) {
-        if (icon->m_Kind != BTL_ICON_KIND::ATTACK || icon->IsDurabilityPanel()) continue;
+        if (icon->m_Effect == BTL_ICON_EFFECT::SPECIAL_BOMB) rates.bomb = &BattleIconComputeResult::_IsExplosive;
+        if (icon->m_Effect == BTL_ICON_EFFECT::CHEERLYBELL_BOMB)
+            rates.bomb = &BattleIconComputeResult::_IsCheerlyExplosive;
+        if (!icon->IsAttack() || icon->IsDurabilityPanel()) continue;
         const bool sword = IsOwnSword(*icon, pl);
         if (sword) rates.base += BattleDef::GetOriginalSwordBonus(*icon, pl);
         if (sword && !icon->IsGunClawPanel() && !icon->IsSpearPanel()) continue;
@@ -109,7 +114,7 @@ TraceAttackRates GetTraceAttackRates(const PlayerParam& pl, const IconList& trac
 }
 
 int GetFinalAttack(const PlayerParam& pl, int atk, const TraceAttackRates& rates, const BattleAttackOption& option,
-                   const Enemy& em, bool* is_weakness) {
+                   const Enemy& em, BattleIconComputeResult* result) {
     if ((option._is_arms && option._apply_only_base) || (!option._is_arms && option._apply_only_arms)) return 0;
     const int times = Up((option._is_arms ? rates.arms : rates.base) * static_cast<float>(atk));
     if (option._apply_fixed_dmg) return times;
@@ -184,12 +189,12 @@ int GetFinalAttack(const PlayerParam& pl, int atk, const TraceAttackRates& rates
     if (option._apply_weak) {
         const AGENT_TYPE as =
             rates.fixed_arms_weak && option._fixed_weak_type ? BattleDef::GetDisadvantageType(pl._type) : param._type;
-        weak = IsAllAdvantage(pl) ? battle.AllAdvantageDmgMulRate : BattleDef::GetWeakDmgRate(pl._type, as);
+        weak = IsAllAdvantage(pl) ? battle.AllAdvantageDmgMulRate : BattleDef::GetWeakDmgRate(pl._type, as, result);
         if (option._apply_weak_cut_only) weak = std::min(weak, 1.0f);
     }
     mul += kind_rate * weak - 1;
     if (weak > 1) mul += pl._weakness_exploit_add_rate;
-    if (is_weakness) *is_weakness |= weak > 1;
+    if (result) result->_IsEmDmgWeakness |= weak > 1;
     float extra = 0;
     if (option._apply_high_type_skill && !option._fixed_big_boss_type_none) {
         extra = GetAdvBigBossAtkRate(pl, kinds, &option);
@@ -232,12 +237,16 @@ float GetPanelWorth(const BattleIcon& icon, float base, bool is_dooping, float r
     const bool choco =
         (icon.IsHerb() && icon.IsChocoOriginalPanel()) || (icon.IsRepair() && icon.IsKoranRepairOriginalPanel());
     const bool type_b = icon.m_SubEffect == BTL_ICON_EFFECT_SUB_TYPE::TYPE_B;
-    if (icon.IsGoldPanel() || (choco && type_b))
+    // Where a skill takes less than all, chocolate hearts add to what it takes.
+    const float own = icon.IsHerb() && rate < 1 ? worth : base;
+    if (icon.IsGoldPanel())
         worth += 2 * base;
+    else if (choco && type_b)
+        worth += 2 * own;
     else if (icon.IsHighPanel())
         worth += Params::Battle()->HighPanelEffectMulRate * base;
     else if (choco && icon.m_SubEffect == BTL_ICON_EFFECT_SUB_TYPE::TYPE_A)
-        worth += 0.5f * base;
+        worth += 0.5f * own;
     else if (icon.IsDimitriEnergyOriginalPanel() && type_b)
         worth += 4 * base;
     else if (Half(icon))
@@ -247,8 +256,24 @@ float GetPanelWorth(const BattleIcon& icon, float base, bool is_dooping, float r
     return worth;
 }
 
+int Guarded(const PlayerParam& pl, int dmg, int attackers) {
+    if (!pl._is_passive_eariy_dawn || attackers <= 0) return dmg;
+    const List<float>& cuts = Params::Skill()->EariyDawnHitDmgCutRate;
+    return Up((1 - cuts[std::min(attackers, cuts.Count() - 1)]) * static_cast<float>(dmg));
+}
+
 void AddMarkHits(const Enemy& em, List<int>& hits) {
+    const BattleCmnParam& battle = *Params::Battle();
     const EnemyParam& param = em.Param();
+    if (em.IsKaiji()) {
+        const auto at = [&](const List<int>& list) {
+            return list.empty() ? 0 : list[std::clamp(param._kaiji_set_num, 0, list.Count() - 1)];
+        };
+        const bool big = em.IsBoss() || em.IsBigBoss();
+        const int dmg =
+            param.CalcHPRate(static_cast<float>(at(big ? battle.KaijiShotBigBossHpRate : battle.KaijiShotEnemyHpRate)));
+        hits.push_back(big ? std::min(dmg, at(battle.KaijiShotBigBossMaxDmg)) : dmg);
+    }
     const auto marks = [&](bool on, int dmg, int count) {
         if (on) hits.insert(hits.end(), static_cast<std::size_t>(count), dmg);
     };

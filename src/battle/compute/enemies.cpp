@@ -199,8 +199,10 @@ void BattleComputer::initMakeEmSetTable() {
                                                !mu && (generic || setting.m_IsHighTypeGenericSkill)));
         }
     };
+    // Those of all colours have one strength of medics.
+    const int hard_medic = stage.Em_Type == kAllColours ? stage.Medic_lv : stage.Ex_Medic_lv;
     const auto add_medic = [&](ENEMY_ID id, ENEMY_SKIN skin) {
-        const Em_Medic_TblRow* row = EnemyDef::GetMedicEnemyStatus(*tables, s.Lv(stage.Medic_lv, stage.Ex_Medic_lv));
+        const Em_Medic_TblRow* row = EnemyDef::GetMedicEnemyStatus(*tables, s.Lv(stage.Medic_lv, hard_medic));
         if (!row) return;
         m_EnemyParam.push_back(Companion(s, *row, id, AGENT_TYPE::SPECIAL));
         m_EnemyParam.back()._skin = skin;

@@ -43,13 +43,6 @@ bool FeedsOn(const PlayerParam& pl, const Enemy& em) {
     return !em.IsBoss() && ((em.IsMutant() && is(185, 127)) || (em.IsKuppuku() && is(196, 164)));
 }
 
-// An agent guards against several at once better than against one.
-int Crowd(const PlayerParam& pl, int dmg, int attackers) {
-    if (!pl._is_passive_eariy_dawn || attackers <= 0) return dmg;
-    const List<float>& cuts = Params::Skill()->EariyDawnHitDmgCutRate;
-    return Up((1 - cuts[std::min(attackers, cuts.Count() - 1)]) * static_cast<float>(dmg));
-}
-
 void Absorb(Enemy& em, int dmg, BattleIconComputeResult& result) {
     if (!EnemyDef::IsAbsorbHPWithAtk(em.Param().GetEnemyId())) return;
     result._RecoverVal_Spoiler = std::min(dmg, em.Param()._hp_max - em.Param()._hp);
@@ -62,6 +55,12 @@ float BattleComputer::CheckEnemyAtkUp(const Enemy& boss) const {
     const ENEMY_ID id = boss.Param().GetEnemyId();
     if (id == ENEMY_ID::ASURA || id == ENEMY_ID::PROASURA) return boss.Param()._transform_no == 1 ? 1.5f : 1;
     return EnemyDef::GetBigBossPower(boss.Param()).attack;
+}
+
+float BattleComputer::colourRate(const EnemyParam& em, const PlayerParam& pl) const {
+    return m_BtlSetting->m_IsMinorTypeMulRate
+               ? BattleDef::GetEmAtkMinorWeakRate(em._type, pl._type, pl._advantage_dmgcut_add_rate, *m_BtlSetting)
+               : BattleDef::GetEmAtkWeakRate(em._type, pl._type, pl._advantage_dmgcut_add_rate);
 }
 
 // `targets`: how many the boss of a tag battle hits; 0 in others.
@@ -86,11 +85,7 @@ int BattleComputer::enemyAttack(const Enemy& em, PlayerParam& pl, bool pierce, i
               (em.IsAccAtkup() ? param._acc_atkup : 0));
     }
     if (em.IsOneirosAtkup()) times(battle.OneirosBuffAtkupMulRate);
-    if (!pierce)
-        times(
-            m_BtlSetting->m_IsMinorTypeMulRate
-                ? BattleDef::GetEmAtkMinorWeakRate(param._type, pl._type, pl._advantage_dmgcut_add_rate, *m_BtlSetting)
-                : BattleDef::GetEmAtkWeakRate(param._type, pl._type, pl._advantage_dmgcut_add_rate));
+    if (!pierce) times(colourRate(param, pl));
     const bool field = !tag && HasField(pl);
     if (em.IsConditionAtkBreak() || field)
         times(Sum(em.IsAtkBreak() ? param._break_mul_rate : 1,
@@ -243,7 +238,7 @@ void BattleComputer::DoComputeEmAtk() {
 
     Onslaught::Side& normal = all.normal;
     for (const Ptr<Enemy>& em : m_EmNmlAtkList) attackLeader(all, em, false), afterAttack(em, pl);
-    normal.total = Crowd(pl, normal.total, normal.count);
+    normal.total = Guarded(pl, normal.total, normal.count);
     shown._TotalPlBarrierDmgByEmNmlAtk = normal.barrier;
     shown._TotalPhysicalEmAtk = normal.total;
     BattleIconComputeResult taken;
@@ -258,7 +253,7 @@ void BattleComputer::DoComputeEmAtk() {
         if (em->IsBoss()) attackLeader(all, em, true);
         afterAttack(em, pl);
     }
-    piercing.total = Crowd(pl, piercing.total, piercing.count);
+    piercing.total = Guarded(pl, piercing.total, piercing.count);
     shown._TotalPierceEmAtk = shown._TotalPlDmgByEmPierceAtk = piercing.total;
     shown._TotalPlBarrierDmgByEmPierceAtk = piercing.barrier;
 
@@ -355,7 +350,7 @@ void BattleComputer::DoComputeEmAtkTag() {
                 const int full = enemyAttack(em, pl, false, aim.targets);
                 if (!protect && !invisible) {
                     const bool armour = pl.IsAbleArmorProtect() && !EnemyDef::IsAtkPierce(em.Param().GetEnemyId());
-                    int dmg = calcPlayerDmgWithBarrierTag(pl, result, Crowd(pl, full, aimed_at(target)));
+                    int dmg = calcPlayerDmgWithBarrierTag(pl, result, Guarded(pl, full, aimed_at(target)));
                     if (dmg > 0 && armour) {
                         const float cut =
                             GetArmorDmgCutRate(pl, em.IsBigBoss(), em.Param()._type, em.Param().BigBossTypeMulti());

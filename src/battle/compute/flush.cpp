@@ -42,6 +42,7 @@ void BattleComputer::DoComputePl() {
     shown.ClearPlParam();
     beginTotals();
     m_TargetByPursueList.clear(), m_TargetBySkillPursueList.clear();
+    m_ShotsAtEnemies.clear(), m_ShotsAtBigBoss.clear();
     m_IsWastedShot = m_heal_poison = false;
     m_Treads.panels.clear();  // what found nothing to do then
     if (m_ReqFlushComboList.empty()) return;
@@ -55,12 +56,7 @@ void BattleComputer::DoComputePl() {
     if (kind == KIND::HERB) procComputeBlueSpoil();
     takePanels(kind, 1, false);
     if (kind == KIND::HERB) forLiving([](PlayerParam& pl) { pl.SetDoping(false); });  // it holds for one line
-    if (kind == KIND::ATTACK) {
-        const SO_IconGetExpBaseParam& exp = Params::Battle()->IconGetExpBaseParam;
-        for (int i = 0; i < m_FlushGunCnt; ++i)
-            addPanelReward(exp._exp_atk, Params::Battle()->IconGetScoreBaseParam._score_atk);
-        flushAttack();
-    }
+    if (kind == KIND::ATTACK) flushAttack();
     chargeAgents(kind, true);
     if (const Ptr<PlayerParam> agent = firstAble())
         for (const BattlePursueParam& pursuit : PursuitsOf(agent, m_Treads, m_IconManager->GetIconList(KIND::ENEMY)))
@@ -194,10 +190,14 @@ void BattleComputer::takePanels(KIND kind, float rate, bool by_skill) {
         if (!icon->IsDurabilityPanel()) m_Treads.AddStatus(*icon, Stage().BossPoisonEffSuccessRate, by_skill);
     for (const Ref<BattleIcon>& icon : gone) {
         treadStatus(*icon);
-        if (kind == KIND::ATTACK)
-            ++m_FlushGunCnt;
-        else
+        if (kind == KIND::ATTACK) {
+            m_FlushGunCnt += icon->IsAttack();  // shells are for the great shadow
+            if (!by_skill)
+                addPanelReward(Params::Battle()->IconGetExpBaseParam._exp_atk,
+                               Params::Battle()->IconGetScoreBaseParam._score_atk);
+        } else {
             flushSupply(icon, rate, by_skill, icon == gone.back());
+        }
         m_BtlSetting->m_ScoreParam._gold_panel += icon->IsGoldPanel();
         m_BtlSetting->m_ActualParam._gold_shell_panel += icon->IsGoldShellPanel();
         m_FlushFinalList->push_back(icon);
@@ -340,15 +340,15 @@ void BattleComputer::flushSupply(const Ref<BattleIcon>& icon, float rate, bool b
 // Burning and corroded panels hurt everyone.
 void BattleComputer::treadStatus(BattleIcon& icon) {
     const BattleCmnParam& battle = *Params::Battle();
-    const bool konen = icon.m_Status == BTL_ICON_STATUS::KONEN;
-    if (!icon.IsFlame() && !icon.IsAcid() && !konen) return;
+    const bool konen = icon.m_Status == BTL_ICON_STATUS::KONEN, flame = icon.IsFlame() && !konen;
+    if (!flame && !icon.IsAcid() && !konen) return;
     forLiving([&](PlayerParam& pl) {
         if (CheckProtect(pl, false)) return;
         TargetDmg dmg = hurt(pl, konen ? pl.CalcHPRate(battle.BossKonka_DmgHpRate) : icon.m_StatusDmg);
         dmg.is_konen_effect = konen;
         dmg.is_acid_effect = icon.IsAcid();
         dmg.is_hell_flame_effect = icon.m_Status == BTL_ICON_STATUS::HELL_FLAME;
-        dmg.is_flame_effect = icon.IsFlame() && !dmg.is_hell_flame_effect;
+        dmg.is_flame_effect = flame && !dmg.is_hell_flame_effect;
         if (konen && !pl.IsArmorBreak()) {
             dmg.dur_dmg = pl.CalcDURRate(battle.BossKonka_DmgDurRate);
             dmg.is_armor_break = loseDUR(pl, dmg.dur_dmg);
@@ -357,7 +357,7 @@ void BattleComputer::treadStatus(BattleIcon& icon) {
         if (dmg.is_armor_break) PfParam()._PlBreakList.push_back(dmg);
     });
     m_BtlSetting->m_ActualParam._acid_damage_count += icon.IsAcid();
-    m_BtlSetting->m_ActualParam._flame_damage_count += icon.IsFlame();
+    m_BtlSetting->m_ActualParam._flame_damage_count += flame;
 }
 
 // Now and then there is bread among the herbs, and surely in a long trace.
@@ -422,7 +422,6 @@ void BattleComputer::recoveryDieTarget() {
 void BattleComputer::DoComputeTraceAfter() {
     BattlePerformParam& shown = PfParam();
     shown._PlBreakList.clear();  // those of the trace were shown
-    const bool attacked = shown._IsAttackToEnemy;
     for (const auto& [frame, dmg] : m_ReflectedDmg) {
         PlayerParam& pl = *m_BtlSetting->m_MemberPlParams[frame];
         if (pl.IsDie()) continue;
@@ -434,7 +433,7 @@ void BattleComputer::DoComputeTraceAfter() {
         shown._PlReflectedDmg.push_back(record);
     }
     m_ReflectedDmg.clear();
-    if (!attacked) return;
+    if (!HasShot()) return;
     // Who is confused hits somebody, maybe themselves; who is beside themselves, one of the others.
     const BattleCmnParam& battle = *Params::Battle();
     const auto anybody = [&](const PlayerParam* but) {

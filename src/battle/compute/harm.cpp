@@ -191,12 +191,6 @@ void BattleComputer::continuousDamage(const Ptr<Enemy>& enemy) {
     share(em.IsShakunetsu(), static_cast<float>(param._shakunetsu_hp_rate), param._shakunetsu_max_dmg);
     share(em.IsBurn(), battle.EnemyBurnDmgRate, 0);
     share(em.IsBlitz(), battle.EnemyBlitzDmgRate, 0);
-    const auto at = [&](const List<int>& list) {
-        return list.empty() ? 0 : list[std::clamp(param._kaiji_set_num, 0, list.Count() - 1)];
-    };
-    share(em.IsKaiji(),
-          static_cast<float>(at(em.IsBoss() ? battle.KaijiShotBigBossHpRate : battle.KaijiShotEnemyHpRate)),
-          at(battle.KaijiShotBigBossMaxDmg));
     const struct {
         bool on;
         int percent;

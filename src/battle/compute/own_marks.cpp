@@ -58,23 +58,18 @@ float KillRateOfOwnGuns(const PlayerParam& pl, const IconList& traced) {
     return HasOwn(pl, traced, FX::ORIGINAL_STATICE) ? Params::Battle()->OriginalStaticeDeathRate : 0;
 }
 
-List<BattlePursueParam> PursuitsOfMarked(const IconList& targets, const List<Ptr<PlayerParam>>& party) {
+List<BattlePursueParam> PursuitsOfMarked(const Enemy& em, const List<Ptr<PlayerParam>>& party) {
     List<BattlePursueParam> pursuits;
-    for (const Ref<BattleIcon>& icon : targets) {
-        if (!icon->m_Enemy || icon->m_Enemy->IsDie()) continue;
-        const Enemy& em = *icon->m_Enemy;
-        const EnemyParam& param = em.Param();
-        const auto strike = [&](bool on, int by, float arms) {
-            if (!on || by < 0 || by >= party.Count() || party[by]->IsDie()) return;
-            BattlePursueParam& pursuit = pursuits.emplace_back();
-            pursuit.TargetIcon = icon;
-            pursuit.PlParam = party[by];
-            pursuit.ArmsAtkRate = arms;
-        };
-        strike(em.IsFocus(), param._focus_set_id, At(Params::Battle()->SpShellPursueArmsAtkRate, param._focus_set_num));
-        strike(em.IsElbsmark(), param._elbsmark_set_id,
-               At(Params::Skill()->ElbsmarkAttack_ArmsAtkRate, param._elbsmark_set_num));
-    }
+    const EnemyParam& param = em.Param();
+    const auto strike = [&](bool on, int by, float arms) {
+        if (!on || em.IsDie() || by < 0 || by >= party.Count() || party[by]->IsDie()) return;
+        BattlePursueParam& pursuit = pursuits.emplace_back();
+        pursuit.PlParam = party[by];
+        pursuit.ArmsAtkRate = arms;
+    };
+    strike(em.IsFocus(), param._focus_set_id, At(Params::Battle()->SpShellPursueArmsAtkRate, param._focus_set_num));
+    strike(em.IsElbsmark(), param._elbsmark_set_id,
+           At(Params::Skill()->ElbsmarkAttack_ArmsAtkRate, param._elbsmark_set_num));
     return pursuits;
 }
 

@@ -14,7 +14,8 @@ struct PlayerParam;
 void LeaveOwnMarks(const PlayerParam& pl, const IconList& traced, Enemy& em, BattleIconComputeResult& result);
 float KillRateOfOwnGuns(const PlayerParam& pl, const IconList& traced);  // a part of one
 
-// Those who bear a mark are struck once more by whoever has put it on them, as hard as its stock was then.
-List<BattlePursueParam> PursuitsOfMarked(const IconList& targets, const List<Ptr<PlayerParam>>& party);
+// Those who bear a mark are struck once more by whoever has put it on them, as hard as its stock was then. Still
+// without a target.
+List<BattlePursueParam> PursuitsOfMarked(const Enemy& em, const List<Ptr<PlayerParam>>& party);
 
 }  // namespace zel

@@ -299,7 +299,7 @@ List<P> PursuitsOf(const Ptr<PlayerParam>& agent, const TraceAttackRates& line) 
 
     // What agents have made is thrown after the shots.
     add(pl._is_freesia_bomb > 0, battle.FreesiaBombAddBaseAtkRate * static_cast<float>(pl._is_freesia_bomb), 0);
-    look(pl._is_freesia_bomb > 0, 4, SE_NAME::EM_ATK_FLAME);
+    if (pl._is_freesia_bomb > 0) pursuits.back().IsFreesiaBomb = true;
     for (int i = pl._mini_choco_allattack > 0 ? pl._is_mini_choco : std::min(pl._is_mini_choco, 1); i > 0; --i)
         add(true, 0, battle.StellaArmsAtkRate + pl._mini_choco_add_arms_atk_rate + pl._wine_grass_arms_atk_rate);
     const int joe = pl._is_strong_joe_level;

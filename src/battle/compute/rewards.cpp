@@ -144,6 +144,7 @@ void BattleComputer::CalcFinalScoreGold(bool is_skip) {
     setting.m_Score =
         Up(setting.m_ScoreBonusTotal * static_cast<float>(total(setting.m_Score, stage.BaseScore, false)));
     setting.m_Gold = total(setting.m_Gold, stage.BaseGold, setting.m_IsGoldNone || setting.m_IsScoreOnly);
+    if (setting.m_IsBigBossStage) setting.m_BigBossAddMyScore = setting.m_Score;
 }
 
 // ---- Growth ---------------------------------------------------------------------------------------------------------

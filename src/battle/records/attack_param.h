@@ -44,7 +44,7 @@ struct BattlePursueParam {
     Ptr<PlayerParam> PlParam;
     float BaseAtkRate = 0, ArmsAtkRate = 0, DmgMulRate = 0;
     int FlushGunCnt = 0, MultiHit = 0;
-    bool IsPushucketHeartCharm = false, IsConstDefDown = false, IsSeizing = false;
+    bool IsPushucketHeartCharm = false, IsConstDefDown = false, IsSeizing = false, IsFreesiaBomb = false;
     bool IsShotStun = false, IsShotColorStun = false, IsShotBurn = false, IsShotFreeze = false, IsShotFear = false,
          IsShotDeath = false, IsShotHyoga = false, IsShotEnten = false, IsShotShort = false, IsShotMeihyo = false,
          IsShotKyofu = false, IsShotInochiduku = false, IsShotCharm = false, IsShotToubaku = false,

@@ -112,7 +112,8 @@ IconList SimulatedPlayer::BestAttack() {
     const auto walk = [&](const auto& self, std::size_t at, int enemies, int guns, int shells) -> void {
         line.push_back(at);
         taken[at] = true;
-        (panels[at]->IsEnemy() ? enemies : guns) += 1;
+        enemies += panels[at]->IsEnemy();
+        guns += panels[at]->IsAttack();
         shells += helps[at];
         // Shells alone reach a big boss, and several at once do more.
         if (const int worth = enemies * (guns + 1) + 4 * shells * shells; line.size() >= 3 && worth > most)

@@ -187,6 +187,7 @@ void EffectWords::Slugs() {
         em._Icon->m_AllComputeResults = on.each;
         return on.whole._EmDmg;
     });
+    seen |= enemies.IsExistBigBoss();  // whom they don't reach
 }
 
 void EffectWords::Souls(int percent) {

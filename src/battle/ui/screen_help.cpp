@@ -200,6 +200,7 @@ const UIOriginalPanelParam& WordsOf(const BattleIcon& icon) {
                   {KALE_HEART, &UICmnParam::OriginalKaleHeartPanelParamTbl},
                   {MADCORN_HEART, &UICmnParam::OriginalMadcornHeartPanelParamTbl},
                   {MARGUERITE_REPAIR, &UICmnParam::OriginalMargueriteRepairPanelParamTbl},
+                  {ORIGINAL_MINT, &UICmnParam::OriginalMintHammerPanelParamTbl},
                   {DIMITRI_ENERGY, &UICmnParam::OriginalDimitriEnergyPanelParamTbl},
                   {ORIGINAL_RINDO, &UICmnParam::OriginalRindoPanelParamTbl, true},
                   {ORIGINAL_VIOLA, &UICmnParam::OriginalViolaPanelParamTbl, true},

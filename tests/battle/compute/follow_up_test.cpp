@@ -1,7 +1,9 @@
 // What a trace brings besides its panels' worth: marks, pursuits, healing, charges and presents; and what automatic
 // play picks.
 #include "battle/model/enemy.h"
+#include "battle/records/compute_result.h"
 #include "battle/records/player_param.h"
+#include "data/defs/enums/agent.h"
 #include "data/defs/enums/panel.h"
 #include "data/defs/params/battle.h"
 #include "data/player/arms_skill.h"
@@ -89,6 +91,24 @@ TEST_F(FollowUp, InAPartyEveryoneLivesOnTheirOwnBlows) {
         EXPECT_EQ(heal.target, i + 1);
         EXPECT_EQ(heal.hp_heal, setting.m_MemberPlParams[i + 1]->_hp - 1);
     }
+}
+
+TEST_F(FollowUp, BombsSpareNoColour) {
+    const auto is_weak = [&](BTL_ICON_EFFECT effect, AGENT_TYPE type) {
+        Meet({"AAAXEE", "HHHREE", "HHHREE", "EEERRR", "EEERAA", "HHHAAA"});
+        foe().Param()._hp = foe().Param()._hp_max = 1'000'000;
+        foe().Param()._type = type;
+        At(0, 0).m_Effect = effect;
+        Shoot();
+        return At(0, 3).m_ComputeResult->_IsEmDmgWeakness;
+    };
+    int weak = 0, weak_to_bombs = 0;
+    for (const AGENT_TYPE type : {AGENT_TYPE::ATTACK, AGENT_TYPE::DEFENSE, AGENT_TYPE::TECHNICAL}) {
+        weak += is_weak(BTL_ICON_EFFECT::NORMAL, type);
+        weak_to_bombs += is_weak(BTL_ICON_EFFECT::SPECIAL_BOMB, type);
+    }
+    EXPECT_EQ(weak, 1);
+    EXPECT_EQ(weak_to_bombs, 3);
 }
 
 TEST_F(FollowUp, SomeHeartsLetTheirAgentStrike) {

@@ -121,6 +121,54 @@ TEST_F(ShadowsTest, WhoeverCanStrikesForPanelsThatStrikeByThemselves) {
     EXPECT_FALSE(BossComputer().CheckBigBossPlPursue());
 }
 
+// What agents can do to enemies on the board, they can do to the shadow above it.
+TEST_F(ShadowsTest, ShellsCountLikeGunsThatMeetAnEnemy) {
+    using P = PlayerParam;
+    const auto follows = [](const P&) { return BossComputer().HasBigBossPursuit(); };
+    const struct {
+        const char* what;
+        std::function<void(P&)> before;
+        std::function<bool(const P&)> comes;
+    } cases[] = {
+        {"a magazine is used", [](P&) {}, [](const P& m) { return m._is_use_magazine; }},
+        {"a feather comes", [](P& m) { m._is_passive_enrei_tsugeki = true; },
+         [](const P& m) { return m._is_hiyoku == 1; }},
+        {"who shoots is seen", [](P& m) { m._is_invisible = 3; }, [](const P& m) { return m._is_invisible == 0; }},
+        {"blood heals", [](P& m) { m._hp = 1, m._is_absorbution = 2; }, [](const P& m) { return m._hp > 1; }},
+        {"blows give energy", [&](P& m) { m._is_ougeki = 2, setting.m_PlParam->_energy_num = 0; },
+         [&](const P&) { return setting.m_PlParam->_energy_num > 0; }},
+        {"more shots follow", [](P& m) { m._is_tsuigeki = 2, m._tsuigeki_atk_dmg_rate = 0.5f; }, follows},
+        {"a mark is struck again", [&](P& m) { Shadow().SetFocus(1, m._frame, 3); }, follows},
+        {"who is confused strikes somebody", [](P& m) { m._is_confuse = 3; },
+         [&](const P&) { return std::ranges::any_of(Party(), [](const auto& m) { return m->_hp < m->_hp_max; }); }},
+        {"it was no waste", [](P&) {}, [&](const P&) { return !computer.m_IsWastedShot; }},
+    };
+    const PlayerParam fresh = *Party()[1];
+    for (const auto& [what, before, comes] : cases)
+        for (const bool is_loaded : {false, true}) {
+            for (const Ptr<P>& pl : Party()) pl->_hp = pl->_hp_max;
+            P& m = *Party()[1] = fresh;
+            Come();
+            before(m);
+            for (const int col : {0, 1})
+                At(0, col).m_GunType = is_loaded ? BTL_ICON_GUN_TYPE::QUAD_1234 : BTL_ICON_GUN_TYPE::NORMAL;
+            Trace({{0, 0}, {0, 1}, {1, 2}});
+            computer.DoComputeTraceAfter();
+            BossComputer().CheckBigBossPlAttack() ? BossComputer().DoComputeBigBossPl()
+                                                  : void(BossComputer().CheckBigBossPlPursue());
+            EXPECT_EQ(comes(m), is_loaded) << what;
+        }
+
+    // But nobody pays for others.
+    *Party()[1] = fresh;
+    Party()[1]->_is_sleep = 3;
+    Party()[0]->_is_use_magazine = false;
+    Come();
+    Trace({{0, 0}, {0, 1}, {2, 5}});
+    EXPECT_TRUE(Party()[0]->_is_use_magazine);
+    EXPECT_FALSE(Party()[1]->_is_use_magazine);
+}
+
 TEST_F(ShadowsTest, AShieldTakesItsShareOfEveryonesBlow) {
     Shadow().Param()._durability = Shadow().Param()._durability_max = 1'000'000'000;
     SkillComputer().InvokePlSkill(Party()[0], SKILL_ID::NIMBREL_BURST);

@@ -186,9 +186,9 @@ struct UICmnParam {
     TableList<UIIconStatusParam> IconStatusParamTbl;
     List<UIOriginalShellPanelParam> OriginalShellPanelParamTbl;
     TableList<UIOriginalPanelParam> OriginalPanelParamTbl, OriginalChocoPanelParamTbl, OriginalKoranRepairPanelParamTbl,
-        OriginalKaleHeartPanelParamTbl, OriginalMargueriteRepairPanelParamTbl, OriginalRindoPanelParamTbl,
-        OriginalMadcornHeartPanelParamTbl, OriginalDimitriEnergyPanelParamTbl, OriginalViolaPanelParamTbl,
-        OriginalBoroniaPanelParamTbl;
+        OriginalKaleHeartPanelParamTbl, OriginalMargueriteRepairPanelParamTbl, OriginalMintHammerPanelParamTbl,
+        OriginalRindoPanelParamTbl, OriginalMadcornHeartPanelParamTbl, OriginalDimitriEnergyPanelParamTbl,
+        OriginalViolaPanelParamTbl, OriginalBoroniaPanelParamTbl;
     Ptr<const item_explanation_tbl> ItemExplanationTbl;
     List<AssetName> AgentCircleAtlases, AgentSquareAtlases, AgentNoBgAtlases, AgentNameAtlases, ItemAtlases,
         ItemNoBgAtlases, CampCatAtlases;
