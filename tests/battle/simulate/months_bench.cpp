@@ -36,6 +36,7 @@
 #include "engine/object/random.h"
 #include "engine/record/test_clock.h"
 #include "engine/widget/finisher.h"
+#include "net/connection/sys_net.h"
 #include "net/messages/daily.h"
 #include "net/messages/purchases.h"
 #include "net/records/account.h"
@@ -49,6 +50,7 @@ constexpr int kStory = 80, kNight = 80;  // stages
 class Months {
   public:
     Months(int minutes, int luck) : m_Minutes(minutes), m_Seed(luck * 100'000) {
+        SysNet::UseServer(m_Server.Url());  // what isn't heard is told again and again
         SysDataStore& store = *Sys::DataStore();
         store.InitUserGameDataSetting();
         player().ObtainAgent(AGENT_ID{1});
