@@ -1,10 +1,12 @@
 // Two players and one big boss: each fights a battle of their own, and the server keeps what the boss has left.
+#include "battle/model/tutorial_checker.h"
 #include "battle/records/player_param.h"
 #include "data/actions/quests_features.h"
 #include "data/defs/achievement_kind.h"
 #include "data/defs/difficulty_set.h"
 #include "data/defs/enemy_def.h"
 #include "data/defs/enemy_id.h"
+#include "data/defs/enums/lesson.h"
 #include "data/player/battle_order.h"
 #include "data/player/data_store.h"
 #include "data/player/quest_def.h"
@@ -354,6 +356,28 @@ TEST_F(Raids, TheMapTellsThatSomebodyCalls) {
     Grow();
     while (const auto feature = NextFeature()) Perform(OpenFeature{*feature});
     Sys::Scene()->Jump("SceneQuest", ToQuest());
+// The turn brings a page of its own while that of the call is read.
+TEST_F(Raids, OneHelpPageWaitsForTheOther) {
+    GoHome();
+    SetOut();
+    CurrentPlayer().m_TutorialData._first_info_status.at(static_cast<std::size_t>(FIRST_INFO::FIRST_RESCUE_REQUEST)) =
+        false;
+    BattleTutorialChecker& pages = *Sys::Battle()->m_TutorialChecker;
+    pages._isActive = true;
+    pages._isEndInfo.at(static_cast<std::size_t>(EXTRA_INFO::FIRST_WAIT_OVER)) = false;
+    Trace(BestLine());
+    Touch("救援");
+    EXPECT_FALSE(IsMyTurn());
+    Pass(15);
+    PlayUntil([&] { return Find("依頼する", true).has_value(); });
+    EXPECT_TRUE(pages.IsEndInfo(EXTRA_INFO::FIRST_WAIT_OVER));
+    Touch("依頼する");
+    WaitFor("救援依頼を出しました！");
+    Touch("OK");
+    EXPECT_TRUE(Wait([&] { return !Shows("ほかのプレイヤー"); }, 1));
+    WaitForTurn();
+}
+
     PlayUntil([&] {
         if (const auto no = Find("いいえ", true)) Tap(*no);
         return Shows("出撃準備");

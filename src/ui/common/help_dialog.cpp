@@ -63,35 +63,30 @@ void CmnUIHelpView::layOut() {
 
 void CmnUIHelpDialog::Open(const List<std::string>& keywords, Action click_confirm, float delay, int depth,
                            const std::string& str_param) {
-    Panel_Root->depth = Depth(Level::shared, depth);  // windows may lie below it
-    m_StrParam = str_param;
-    Button_Confirm->SetActive(false);
-    open(keywords, std::move(click_confirm), delay);
-    Sys::Sound()->PlaySE(SE_NAME::HELP_POP);
+    open({keywords, std::move(click_confirm), delay, depth, str_param});
 }
 void CmnUIHelpDialog::OpenX(const List<std::string>& keywords, Action click_confirm, float delay) {
-    m_IsBeginnerHelp = true;
-    m_StrParam.clear();
-    open(keywords, std::move(click_confirm), delay);
+    open({.keywords = keywords, .then = std::move(click_confirm), .delay = delay, .is_beginner = true});
 }
 
-void CmnUIHelpDialog::open(const List<std::string>& keywords, Action click_confirm, float delay) {
+void CmnUIHelpDialog::open(Help help) {
+    if (m_IsActive) return m_Next.push_back(std::move(help));  // somebody waits for those that are open
     m_IsActive = true;
-    m_Keywords = keywords;
-    m_CallBack = std::move(click_confirm);
-    m_DelayConfirm = delay;
+    m_Help = std::move(help);
+    Panel_Root->depth = Depth(Level::shared, m_Help.depth);  // windows may lie below it
     Obj_HelpDialog->SetActive(true);
     WebViewHelp->Host().SetActive(false);
     Host().SetActive(true);
-    Button_Next->SetActive(false), Button_Prev->SetActive(false);
+    Button_Next->SetActive(false), Button_Prev->SetActive(false), Button_Confirm->SetActive(false);
     List<std::string> missing;
-    for (const std::string& keyword : keywords)
+    for (const std::string& keyword : m_Help.keywords)
         if (!NimbrelDef::GetHelp(keyword)) missing.push_back(keyword);
     Obj_Comes->SetActive(!missing.empty());
     if (missing.empty())
         setupView();
     else
         fetch(missing);
+    if (!m_Help.is_beginner) Sys::Sound()->PlaySE(SE_NAME::HELP_POP);
 }
 
 Routine CmnUIHelpDialog::fetch(List<std::string> missing) {
@@ -112,25 +107,23 @@ Routine CmnUIHelpDialog::fetch(List<std::string> missing) {
             if (!NimbrelDef::GetHelp(help->keyword)) Sys::DataStore()->m_HelpMaster[help->keyword] = help;
         setupView();
     } else {
-        const Action then = std::exchange(m_CallBack, nullptr);
-        Close();
-        if (then) then();
+        end();
     }
 }
 
 void CmnUIHelpDialog::setupView() {
     Obj_Comes->SetActive(false);
-    for (const std::string& keyword : m_Keywords) {
+    for (const std::string& keyword : m_Help.keywords) {
         const Ptr<EntityHelp> help = NimbrelDef::GetHelp(keyword);
         if (!help) continue;  // nobody has written it
         const Ref<CmnUIHelpView> page = Instantiate(Res_HelpView, Res_HelpView->Host().Parent());
         page->Host().SetName(keyword);
-        page->Apply(*help, m_StrParam);
+        page->Apply(*help, m_Help.str_param);
         m_Pages.push_back(page);
     }
     m_PageNum = 0;
     show();
-    if (m_Pages.size() <= 1) Button_Confirm->DelayButton(m_DelayConfirm);
+    if (m_Pages.size() <= 1) Button_Confirm->DelayButton(m_Help.delay);
 }
 
 void CmnUIHelpDialog::show() {
@@ -139,7 +132,7 @@ void CmnUIHelpDialog::show() {
     Dots->Show(m_PageNum, m_Pages.Count() > 1 ? m_Pages.Count() : 0);
     Button_Next->SetActive(!last);
     Button_Prev->SetActive(m_PageNum > 0);
-    if (last || m_IsBeginnerHelp) Button_Confirm->SetActive(true);
+    if (last || m_Help.is_beginner) Button_Confirm->SetActive(true);
 }
 void CmnUIHelpDialog::turn(int step) {
     const int page = m_PageNum + step;
@@ -150,21 +143,22 @@ void CmnUIHelpDialog::turn(int step) {
 }
 
 void CmnUIHelpDialog::OnClickConfirm() {
-    // What follows may open the next help.
-    const Action then = std::exchange(m_CallBack, nullptr);
-    Close();
     Sys::Sound()->PlaySE(SE_NAME::LAB_002_SELECT_SMALL);
-    if (then) then();
+    end();
 }
-void CmnUIHelpDialog::Close() {
-    m_IsActive = m_IsBeginnerHelp = false;
-    m_CallBack = nullptr;
-    m_Keywords.clear();
+void CmnUIHelpDialog::end() {
+    m_IsActive = false;
+    const Help seen = std::exchange(m_Help, {});
     for (const Ref<CmnUIHelpView>& page : std::exchange(m_Pages, {})) page->Host().Destroy();
     Obj_HelpDialog->SetActive(false);
     WebViewHelp->Close();
     WebViewHelp->Host().SetActive(false);
     Host().SetActive(false);
+    if (seen.then) seen.then();  // which may open the next help
+    if (m_IsActive || m_Next.empty()) return;
+    Help next = std::move(m_Next.front());
+    m_Next.erase(m_Next.begin());
+    open(std::move(next));
 }
 
 // ---- The web help ---------------------------------------------------------------------------------------------------

@@ -33,13 +33,12 @@ class CmnUIHelpDialog : public Component {
     using Action = std::function<void()>;
 
     // The action runs once, when the player has seen the last page. `delay`: so long a single page can't be closed;
-    // `str_param` goes into the names of pictures.
+    // `str_param` goes into the names of pictures. What is opened meanwhile follows.
     void Open(const List<std::string>& keywords, Action click_confirm, float delay = 0, int depth = 400,
               const std::string& str_param = "");
     // For beginners: it may be closed on every page.
     void OpenX(const List<std::string>& keywords, Action click_confirm, float delay = 0);
     void OpenWebView();
-    void Close();
     bool IsActive() const { return m_IsActive; }
 
     void OnClickConfirm();
@@ -48,7 +47,16 @@ class CmnUIHelpDialog : public Component {
     void OnClickButtonHelpTab();
 
   private:
-    void open(const List<std::string>& keywords, Action click_confirm, float delay);
+    struct Help {
+        List<std::string> keywords;
+        Action then;
+        float delay = 0;
+        int depth = 400;
+        std::string str_param;
+        bool is_beginner = false;
+    };
+    void open(Help help);
+    void end();
     Routine fetch(List<std::string> missing);
     void setupView();
     void turn(int step);
@@ -64,11 +72,9 @@ class CmnUIHelpDialog : public Component {
     Ref<WebViewWindow> WebViewHelp;
     Ref<UITab> Tab_Help_Kind;
 
-    bool m_IsActive = false, m_IsBeginnerHelp = false;
-    Action m_CallBack;
-    List<std::string> m_Keywords;
-    std::string m_StrParam;
-    float m_DelayConfirm = 0;
+    bool m_IsActive = false;
+    Help m_Help;
+    std::vector<Help> m_Next;
     List<Ref<CmnUIHelpView>> m_Pages;
     int m_PageNum = 0;
 };
