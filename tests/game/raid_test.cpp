@@ -153,6 +153,10 @@ class Raids : public Player {
         WaitForTurn();
         Boss().Param()._cnt_down = 99;  // it has all the time that they need
     }
+    static void Fall() {
+        for (const Ptr<PlayerParam>& member : Setting().m_MemberPlParams) member->_hp = 0;
+        Turn().SetState(BTL_TURN_STATE::RESULT_CHECK);
+    }
     // Draws lines until something comes of them.
     void FightUntil(const std::function<bool()>& condition) {
         for (int i = 0; i < 8 && !condition() && !IsOver(); ++i) {
@@ -230,6 +234,46 @@ TEST_F(Raids, ItEndsForAllWhenItsFinderGivesUp) {
     EXPECT_TRUE(escapes()) << Where();
     EXPECT_TRUE(Wait([&] { return Shows("BOSS ESCAPE"); }, 5)) << Where();
     Picture();
+}
+
+// Nobody pays for what is over: neither before the question nor while it waits.
+TEST_F(Raids, WhoFallsBeforeAShadowThatHasGoneStaysDown) {
+    MeetBobWhoCalls();
+    Rescue("ボブからの救援依頼");
+    Ask<JsonResResetBigBossBattle>(JsonReqResetBigBossBattle(id), "ボブ");
+    Fall();
+    WaitFor("この討伐は、もう終わっています");
+    EXPECT_FALSE(Shows("立ち上がりますか"));
+    PlayUntil([&] { return Shows("バトル履歴"); });
+}
+TEST_F(Raids, WhoStandsUpTooLateDoesntPay) {
+    MeetBobWhoCalls();
+    Rescue("ボブからの救援依頼");
+    const int gems = CurrentPlayer().m_GemData.GetAmount();
+    Fall();
+    Touch("続ける");
+    Ask<JsonResResetBigBossBattle>(JsonReqResetBigBossBattle(id), "ボブ");
+    Touch("ジェム");
+    WaitFor("この討伐は、もう終わっています");
+    PlayUntil([&] { return Shows("バトル履歴"); });
+    EXPECT_EQ(CurrentPlayer().m_GemData.GetAmount(), gems);
+}
+
+// Its finder may give up, or its hour end, while it still falls on this screen.
+TEST_F(Raids, AFallCountsAtOnce) {
+    const auto boss = MeetBobWhoCalls();
+    Rescue("ボブからの救援依頼");
+    Ask<JsonResBattleBigBossAddDmg>(SendBigBossDmg(id, {{.dmg = boss->_hp - 1, .ticks = 1}}, 1), "ボブ");
+    Boss().Param()._hp = 1;
+    for (int i = 0; i < 10 && !Boss().IsDie(); ++i) {
+        WaitForTurn();
+        Trace(BestLine());
+        Wait([] { return Boss().IsDie() || IsMyTurn(); });
+    }
+    EXPECT_TRUE(Wait([&] { return Left() == 0; }, 1)) << Where();
+    EXPECT_FALSE(IsOver());
+    Ask<JsonResResetBigBossBattle>(JsonReqResetBigBossBattle(id), "ボブ");
+    PlayUntil([&] { return Shows("討伐成功！"); });
 }
 
 // One blow without a battle has its price, and whoever lends an agent for it is called as for any other.

@@ -244,7 +244,7 @@ bool BattleBossComputer::IsBigBossCheckAttack() {
     bool any = false;
     for (EntityBigBossAddDmg& entry : m_BtlSetting->m_BigBossAddMyDmgList)
         if (!entry.is_added && !std::exchange(entry.is_sended, true)) any = true;
-    return any && IsRaid();
+    return any && !m_BtlSetting->m_BigBossBattleId.empty();  // also once it has fallen
 }
 bool BattleBossComputer::IsBigBossHalfwayUpdate() const {
     const int turn = IsRaid() ? boss().Param()._turn : 0;

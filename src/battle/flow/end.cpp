@@ -3,6 +3,7 @@
 #include "app/services/event_counter.h"
 #include "app/services/sound.h"
 #include "app/services/sound_player.h"
+#include "battle/boss/boss.h"
 #include "battle/compute/traps.h"
 #include "battle/flow/rewards.h"
 #include "battle/flow/state.h"
@@ -43,6 +44,7 @@
 #include "engine/record/fields.h"
 #include "net/connection/sys_net.h"
 #include "net/records/account.h"
+#include "net/messages/big_boss.h"
 #include "net/records/sent.h"
 #include "ui/common/ask.h"
 #include "ui/common/banners.h"
@@ -281,9 +283,7 @@ class State_BattleTurn_Continue : public DefeatState {
         ui().m_WinLose->SetDispOff();
         if (setting().m_IsTutorialFreePlay) return say(5000);
         if (const BTL_CONTINUE_RESULT paid = paidBefore(); paid != BTL_CONTINUE_RESULT::NOT_SELECT) return rise(paid);
-        ui().OpenContinueConfirmDialog();
-        dialog().SetGemNum(m_Gem);
-        dialog().SetItemNum(m_Item, m_ItemCount, owned());
+        unlessOver([this] { ask(); });
     }
     void step() override {
         if (m_Rno == ASK) return follow(dialog().TakeAnswer());
@@ -302,11 +302,11 @@ class State_BattleTurn_Continue : public DefeatState {
             case Answer::NO:
                 return giveUp();
             case Answer::GEMS:
-                return payGems();
+                return void(unlessOver([this] { payGems(); }));
             case Answer::ITEM:
-                return payItem();
+                return void(unlessOver([this] { payItem(); }));
             case Answer::FILM:
-                return void(watch());
+                return void(unlessOver([this] { watch(); }));
             case Answer::BUY_GEMS:
                 return void(shop());
             case Answer::BACK:
@@ -320,12 +320,43 @@ class State_BattleTurn_Continue : public DefeatState {
     void askHow() {
         dialog().SetDispMode(BTL_CONTINUE_STEP::GEM_OR_PLAY);
         dialog().ApplyRestCnt(setting().m_RestContinueUseGemCnt, setting().m_RestContinueUseItemCnt,
+
+    // Nobody stands up, and pays for it, before a great shadow that has gone meanwhile.
+    Routine unlessOver(std::function<void()> goOn) {
+        m_Rno = kPaused;
+        const bool is_over = co_await isOver();
+        m_Rno = ASK;
+        if (!is_over) co_return goOn();
+        m_Rno = kPaused;
+        co_await Tell("この討伐は、もう終わっています");
+        giveUp();
+    }
+    Reply<bool> isOver() {
+        const std::string id = setting().m_BigBossBattleId;
+        if (id.empty()) co_return false;
+        if (BossComputer().IsBigBossTimeout()) co_return true;
+        const auto asked = std::make_shared<Asked>();
+        asked->sound = Reads<JsonResGetBigBossBattleFromId>;
+        const auto request = [&id] {
+            return Sys::Net()->CreateGameRequest(JsonReqGetBigBossBattleFromId(id, 0, false));
+        };
+        co_await Ask(*this, request, asked);
+        const auto answer = Sys::Net()->ParseJSON<JsonResGetBigBossBattleFromId>();
+        const auto& told = answer->getBigBossBattle;
+        co_return !told || !told->battle_data || !told->battle_data->IsOpen();
+    }
+
+    void ask() {
+        ui().OpenContinueConfirmDialog();
+        dialog().SetGemNum(m_Gem);
+        dialog().SetItemNum(m_Item, m_ItemCount, owned());
+    }
                               owned() >= m_ItemCount, setting().m_RestContinuePlayAdCnt);
         m_Rno = ASK;
     }
     void askAgain() {
         ui().CloseContinueConfirmDialog();
-        Enter();
+        ask();
     }
     // In the lessons somebody says a word, and the battle goes on for nothing.
     void say(int comment) {
@@ -510,9 +541,15 @@ class State_BattleTurn_QuestResultDisp : public BattleFlowState {
                                               {"gold", offer.gold}});
     }
 
-    SysNet::Client request() const {
+    // Of a lent one, the player's own record knows nothing.
+    static EntityAgent recordOf(AGENT_ID id) {
+        const Ptr<AgentUnlockParam> own = CurrentPlayer().m_AgentUnlockData.GetParam(id);
         EntityAgent agent;
-        agent.SetData(*CurrentPlayer().m_AgentUnlockData.GetParam(setting().m_AgentID));
+        agent.SetData(own->IsLock() ? *AgentDef::GetSampleStatus(id) : *own);
+        return agent;
+    }
+    SysNet::Client request() const {
+        const EntityAgent agent = recordOf(setting().m_AgentID);
         const Ptr<Enemy>& boss = enemies().m_BigBoss;
         const bool is_raid = boss && !setting().m_BigBossBattleId.empty();  // of others, too
         return Sys::Net()->CreateGameRequest(
@@ -527,13 +564,9 @@ class State_BattleTurn_QuestResultDisp : public BattleFlowState {
             {{"score", std::to_string(run.score)},
              {"character", fmt::format("{}_{}", EnumText(setting().m_QuestKind), setting().m_QuestStageID)}});
         const auto request = [this, run] {
-            // Of a lent one, the player's own record knows nothing.
-            const Ptr<AgentUnlockParam> own = CurrentPlayer().m_AgentUnlockData.GetParam(run.agent_id);
-            EntityAgent agent;
-            agent.SetData(own->IsLock() ? *AgentDef::GetSampleStatus(run.agent_id) : *own);
             const std::string tower = fmt::format("tower_{}", setting().GetStageData().AreaData().m_AreaNo);
             return Sys::Net()->CreateGameRequest(
-                JsonReqRegistScoreRanking(tower, run.score, run.floor, run.turn, agent));
+                JsonReqRegistScoreRanking(tower, run.score, run.floor, run.turn, recordOf(run.agent_id)));
         };
         const auto asked = std::make_shared<Asked>();
         asked->mayCancel = true;  // the battle itself is counted already

@@ -4,6 +4,9 @@
 #include "app/services/sound.h"
 #include "app/services/sound_player.h"
 #include "battle/board/picture.h"
+#include "battle/boss/boss.h"
+#include "battle/flow/raid.h"
+#include "battle/model/enemy.h"
 #include "battle/model/enemy_manager.h"
 #include "battle/model/lists.h"
 #include "battle/records/player_param.h"
@@ -31,6 +34,9 @@ void BattleFlowState::detour(BTL_TURN_STATE state, int return_step) {
 void BattleFlowState::play() {
     performer().StartActor();
     m_IsPerforming = true;
+    // A great shadow's fall counts at once: its hour may end while it is shown.
+    if (const Ptr<Enemy>& boss = enemies().m_BigBoss; boss && boss->IsDie() && BossComputer().IsBigBossCheckAttack())
+        RaidExchange().Report(setting());
 }
 void BattleFlowState::play(ShowId show) {
     performer().PrepareActor(show);
