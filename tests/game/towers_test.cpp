@@ -1,4 +1,5 @@
 // What is on beside the story: from home to the towers, to the map of an event, into battle and back to the same map.
+#include "app/frame/app.h"
 #include "data/defs/difficulty_set.h"
 #include "data/defs/enums/achievement.h"
 #include "data/defs/enums/lesson.h"
@@ -13,6 +14,7 @@
 #include "data/player/user_game_data.h"
 #include "data/player/user_setting.h"
 #include "net/records/account.h"
+#include "net/records/campaigns.h"
 #include "net/records/events.h"
 #include "walk.h"
 
@@ -140,6 +142,35 @@ TEST_F(Towers, ANewRunBeginsAnewAndTheOldOneIsPaid) {
     PressUntil("出撃準備");
     EXPECT_EQ(TextOf("Label_Way"), "NORMAL");
     EXPECT_EQ(TextOf("Label_Lock"), "") << "its first stage is open";
+}
+
+// Whoever looks at an event's map while it ends finds out what has closed.
+TEST_F(Towers, AnEventMayEndWhileItsMapIsOpen) {
+    constexpr int kEvent = 211;
+    Go(kEvent);
+    PressUntil("もどる");
+    Pass(1);
+    Touch("焼きものの屋台");
+    PressUntil("出撃準備");
+    const DateTime past = Sys::App()->GetExternalDateTime().AddSeconds(-1);
+    EntityEventQuest& event = *Sys::DataStore()->m_EventQuest.At(kEvent);
+    event.end_date = event.result_date = past;
+    for (const auto& [key, campaign] : Sys::DataStore()->m_Campaign)
+        if (campaign->num == kEvent) campaign->end_date = past;
+    server.Between([&] { server.content.calendar.first = server.content.calendar.first.AddDays(-7); });
+    Touch("交換所");
+    WaitFor("交換期間が終了しています");
+    Touch("OK");
+    Pass(2);
+    Picture();
+    EXPECT_FALSE(Find("交換所", true));
+    Touch("ランキングへ");
+    Touch("ランキング報酬");
+    Touch("Close");
+    Touch("Back");
+    Touch("出撃準備");
+    WaitFor("OK");
+    EXPECT_FALSE(Shows("おすすめ編成"));
 }
 
 // Each of them is taken once a day, be it with a ticket.

@@ -358,6 +358,11 @@ Reply<bool> SceneQuest::follow(MapWish wish, EventMap& map) {
             co_await endHunt(map);
             break;
         case MapWish::Rescue:
+            if (!wish.campaign) {  // it has closed since the map was drawn
+                co_await Tell("交換期間が終了しています");
+                co_await lookAgain(map);
+                break;
+            }
             co_await FindPage(MAIN_MENU_KIND::RESCUE)(*this, "");
             showHeader(false);
             co_await lookAgain(map);
