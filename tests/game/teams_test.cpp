@@ -111,7 +111,9 @@ TEST_F(Teams, AFounderSpeaksAndLeaves) {
     Touch("大部隊詳細");
     Touch("脱退する");
     WaitFor("司令官権限は所属メンバーに自動的に委任されます");
+    server.Break({"optoutTeam", [](WebResponse& response) { response.body = R"({"optoutTeam":"NG"})"; }});
     Touch("脱退する");
+    Touch("リトライ");
     WaitFor("大部隊を脱退しました");
     Touch("OK");
     WaitForHome();

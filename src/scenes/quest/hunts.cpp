@@ -119,8 +119,8 @@ Routine SceneQuest::meet() {
     while (const std::optional<FaceAnswer> answer = co_await window) {
         if (answer->flees) {
             const JsonReqResetBigBossBattle flight(boss->battle_id);
-            const auto done = co_await Hear<JsonResResetBigBossBattle>(*this, flight);
-            if (done && done->resetBigBossBattle == "OK") break;
+            const bool is_gone = co_await Hear(*this, flight, &JsonResResetBigBossBattle::resetBigBossBattle);
+            if (is_gone) break;
             continue;
         }
         if (answer->lv != boss->lv) {
@@ -157,7 +157,7 @@ Routine SceneQuest::endHunt(EventMap& map) {
         const bool sure = co_await Confirm("確認", words, "やめる", "もどる");
         if (!sure) co_return;
         const JsonReqResetBigBossBattle end(battle->battle_id);
-        co_await Hear<JsonResResetBigBossBattle>(*this, end);
+        co_await Hear(*this, end, &JsonResResetBigBossBattle::resetBigBossBattle);
     }
     co_await lookAgain(map);
 }

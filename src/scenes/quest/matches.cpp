@@ -36,8 +36,11 @@ Routine SceneQuest::matches() {
 
 Reply<bool> SceneQuest::beginMatch() {
     const JsonReqBaseMatchBattleStart start(*m_Opponent);
-    const auto answer = co_await Hear<JsonResChunkMatchBattleStart>(*this, start);
-    co_return answer && answer->battleStart && answer->battleStart->result == "OK";
+    const std::function<bool(const JsonResChunkMatchBattleStart&)> begins = [](const auto& answer) {
+        return answer.battleStart && answer.battleStart->result == "OK";
+    };
+    const auto answer = co_await Hear<JsonResChunkMatchBattleStart>(*this, start, false, begins);
+    co_return answer.has_value();
 }
 
 Routine SceneQuest::tellMatch(MatchRun run) {

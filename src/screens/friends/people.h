@@ -42,8 +42,7 @@ class PeopleWindow : public Window<> {
     // True when it is done.
     template <class Answer, class Command>
     Reply<bool> Order(Command command, std::string Answer::*word) {
-        const auto answer = co_await Hear<Answer>(*this, command);
-        const bool done = answer && (*answer).*word == "OK";
+        const bool done = co_await Hear(*this, command, word);
         if (!done) Load();
         Look();
         co_return done;

@@ -87,8 +87,11 @@ Routine MatchWindow::OnClickOpponent(int row) {
 
 Routine MatchWindow::OnClickMatchUpdate() {
     Sys::Sound()->PlaySE(SE_NAME::LAB_002_SELECT_SMALL);
-    const auto changed = co_await Hear<JsonResChunkMatchUpdate>(*this, JsonReqBaseMatchUpdate());
-    if (!changed || !changed->matchingUpdate || changed->matchingUpdate->result != "OK") co_return;
+    const std::function<bool(const JsonResChunkMatchUpdate&)> is_done = [](const auto& answer) {
+        return answer.matchingUpdate && answer.matchingUpdate->result == "OK";
+    };
+    const auto changed = co_await Hear<JsonResChunkMatchUpdate>(*this, JsonReqBaseMatchUpdate(), false, is_done);
+    if (!changed) co_return;
     const auto answer = co_await Hear<JsonResChunkGetMatchData>(*this, JsonReqBaseGetMatchData());
     if (!answer || !answer->matchData) co_return Back();  // those that stand here are gone
     const std::string closed = WhyNoMatches(*answer->matchData);

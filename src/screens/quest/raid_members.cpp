@@ -86,8 +86,8 @@ Reply<bool> AskFighter(Component& owner, Ptr<EntityBigBossBattleMember> fighter,
     const bool sure = co_await Confirm("フレンド申請", question, "申請する", "やめる");
     if (!sure) co_return false;
     const JsonReqAddFriendRequest request(fighter->user_id);
-    const auto answer = co_await Hear<JsonResAddFriendRequest>(owner, request);
-    if (!answer || answer->addFriendRequest != "OK") co_return false;
+    const bool is_sent = co_await Hear(owner, request, &JsonResAddFriendRequest::addFriendRequest);
+    if (!is_sent) co_return false;
     fighter->is_friend = true;
     co_await Tell("フレンド申請を送りました");
     co_return true;

@@ -1,7 +1,8 @@
 // What is asked of the server about teams. Others are at work there, too: a team may be gone, its last place taken, a
 // request withdrawn. Then the server says why, the player reads it, and whatever was shown has to be loaded anew.
 //
-//   const auto answer = co_await Act<JsonResOptoutTeam>(*this, JsonReqOptoutTeam());     // nothing: it wasn't done
+//   const auto answer = co_await Act<JsonResCreateTeam>(*this, JsonReqCreateTeam(…));    // nothing: it wasn't done
+//   const bool is_out = co_await Act(*this, JsonReqOptoutTeam(), &JsonResOptoutTeam::optoutTeam);
 #pragma once
 
 #include "data/defs/enums/connection.h"
@@ -11,14 +12,15 @@
 namespace zel {
 
 template <class Answer, class Command>
-Reply<std::optional<Answer>> Act(Component& owner, Command command) {
+Reply<std::optional<Answer>> Act(Component& owner, Command command,
+                                 std::function<bool(const Answer&)> is_done = nullptr) {
     const auto answer = std::make_shared<std::optional<Answer>>();
     const auto asked = std::make_shared<Asked>();
     asked->mayCancel = true;
     asked->accepted = {APP_ERROR_CODE::BAD_CONDITION};
-    asked->sound = [answer] {
+    asked->sound = [answer, is_done] {
         *answer = Sys::Net()->ParseJSON<Answer>();
-        return answer->has_value();
+        return *answer && (!is_done || is_done(**answer));
     };
     const auto request = [&command] { return Sys::Net()->CreateGameRequest(command); };
     co_await Ask(owner, request, asked);
@@ -28,6 +30,13 @@ Reply<std::optional<Answer>> Act(Component& owner, Command command) {
         co_await Tell(why);
     }
     co_return asked->answered ? *answer : std::nullopt;
+}
+// Only "OK" means that it was done; after any other word the player may try again.
+template <class Answer, class Command>
+Reply<bool> Act(Component& owner, Command command, std::string Answer::*word) {
+    const std::function<bool(const Answer&)> is_done = [word](const Answer& answer) { return answer.*word == "OK"; };
+    const std::optional<Answer> answer = co_await Act<Answer>(owner, command, is_done);
+    co_return answer.has_value();
 }
 
 // The own team as it stands now, into the data store. False when the server can't be asked.

@@ -129,7 +129,7 @@ Routine TeamCardWindow::OnClickLeave() {
         question += "\n\n司令官権限は所属メンバーに自動的に委任されます\n";
     const bool is_sure = co_await Confirm("大部隊脱退", question, "脱退する", "キャンセル");
     if (!is_sure) co_return;
-    const auto done = co_await Act<JsonResOptoutTeam>(*this, JsonReqOptoutTeam());
+    const bool done = co_await Act(*this, JsonReqOptoutTeam(), &JsonResOptoutTeam::optoutTeam);
     if (!done) co_return void(co_await reload());
     store.m_MyTeam = nullptr;
     if (!store.m_TeamInfo) store.m_TeamInfo = Make<EntityTeamInfo>();

@@ -167,7 +167,7 @@ Routine TeamChat::OnClickSend() {
     stop();
     m_IsSending = true;
     const std::string words = Input_Line->value;
-    const auto sent = co_await Act<JsonResAddTeamChat>(*this, JsonReqAddTeamChat(words));
+    const bool sent = co_await Act(*this, JsonReqAddTeamChat(words), &JsonResAddTeamChat::addTeamChat);
     m_IsSending = false;
     m_Wait = 0;
     if (!sent) {  // the words stay
@@ -187,7 +187,7 @@ Routine TeamChat::OnClickAgent() {
     const std::optional<AGENT_ID> agent = co_await Open<AgentChoice>(question);
     if (!agent || *agent == question.now) co_return;
     const int chosen = static_cast<int>(*agent);
-    const auto done = co_await Act<JsonResChangeChatAgent>(*this, JsonReqChangeChatAgent(chosen));
+    const bool done = co_await Act(*this, JsonReqChangeChatAgent(chosen), &JsonResChangeChatAgent::changeChatAgent);
     if (!done) co_return;
     Sys::DataStore()->m_Customer->chat_agent = chosen;
     reload();  // all own lines have another face now

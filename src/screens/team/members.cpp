@@ -129,22 +129,27 @@ const ActWords& WordsOf(MemberAct act) {
         {"除名", "{}を除名します。\n本当によろしいですか？", "除名する", "{}を除名しました"}};
     return kWords[static_cast<int>(act)];
 }
-// What the server answers; empty when it wasn't done.
+constexpr const char* kNoPlace = "SUB_OWNER_MAX";
+
+// "OK", or why nobody can do it now; empty when it wasn't done.
 Reply<std::string> Do(Component& owner, MemberAct act, int user) {
-    if (act == MemberAct::Transfer) {
-        const auto done = co_await Act<JsonResOwnerTransferTeam>(owner, JsonReqOwnerTransferTeam(user));
-        co_return done ? done->ownerTransferTeam : "";
-    }
     if (act == MemberAct::Appoint) {
-        const auto done = co_await Act<JsonResSubOwnerAppointTeam>(owner, JsonReqSubOwnerAppointTeam(user));
-        co_return done ? done->subOwnerAppointTeam : "";
+        using Told = JsonResSubOwnerAppointTeam;
+        const std::function<bool(const Told&)> is_known = [](const Told& answer) {
+            return answer.subOwnerAppointTeam == "OK" || answer.subOwnerAppointTeam == kNoPlace;
+        };
+        const auto told = co_await Act<Told>(owner, JsonReqSubOwnerAppointTeam(user), is_known);
+        co_return told ? told->subOwnerAppointTeam : "";
     }
-    if (act == MemberAct::Dismiss) {
-        const auto done = co_await Act<JsonResSubOwnerDismissalTeam>(owner, JsonReqSubOwnerDismissalTeam(user));
-        co_return done ? done->subOwnerDismissalTeam : "";
-    }
-    const auto done = co_await Act<JsonResUnfrockTeam>(owner, JsonReqUnfrockTeam(user));
-    co_return done ? done->unfrockTeam : "";
+    bool done = false;
+    if (act == MemberAct::Transfer)
+        done = co_await Act(owner, JsonReqOwnerTransferTeam(user), &JsonResOwnerTransferTeam::ownerTransferTeam);
+    else if (act == MemberAct::Dismiss)
+        done = co_await Act(owner, JsonReqSubOwnerDismissalTeam(user),
+                            &JsonResSubOwnerDismissalTeam::subOwnerDismissalTeam);
+    else
+        done = co_await Act(owner, JsonReqUnfrockTeam(user), &JsonResUnfrockTeam::unfrockTeam);
+    co_return done ? "OK" : "";
 }
 }  // namespace
 
@@ -160,7 +165,7 @@ Routine TeamMembersWindow::OnClickMenu(int row) {
     const bool is_sure = co_await Confirm(words.title, question, words.yes, "キャンセル");
     if (!is_sure) co_return;
     const std::string answer = co_await Do(*this, *act, member->user_id);
-    if (answer == "SUB_OWNER_MAX")
+    if (answer == kNoPlace)
         co_await Tell("副司令官の人数が\n最大数に達しているため\n任命できませんでした。");
     else if (!answer.empty())
         co_await Tell(fmt::format(fmt::runtime(words.done), name));
@@ -211,7 +216,8 @@ Routine TeamRequestsWindow::showLent(int row, int which) {
 Routine TeamRequestsWindow::OnClickTake(int row) {
     Click();
     const int user = m_Requests[row]->user_id;
-    const auto done = co_await Act<JsonResRequestApprovalTeam>(*this, JsonReqRequestApprovalTeam(user));
+    const bool done =
+        co_await Act(*this, JsonReqRequestApprovalTeam(user), &JsonResRequestApprovalTeam::requestApprovalTeam);
     if (done) {
         showCount(++m_Team->member_count);
         --m_Team->request_count;
@@ -222,7 +228,7 @@ Routine TeamRequestsWindow::OnClickTake(int row) {
 Routine TeamRequestsWindow::OnClickRefuse(int row) {
     Click();
     const int user = m_Requests[row]->user_id;
-    const auto done = co_await Act<JsonResRequestRemoveTeam>(*this, JsonReqRequestRemoveTeam(user));
+    const bool done = co_await Act(*this, JsonReqRequestRemoveTeam(user), &JsonResRequestRemoveTeam::requestRemoveTeam);
     if (done) {
         --m_Team->request_count;
         co_await Tell("申請を却下しました");

@@ -37,7 +37,8 @@ Reply<bool> GoIn(Component& owner, Ptr<EntityTeam> team) {
     Click();
     const std::string id = team->team_id;
     if (team->is_requested) {
-        const auto done = co_await Act<JsonResRequestCancelTeam>(owner, JsonReqRequestCancelTeam(id));
+        const bool done =
+            co_await Act(owner, JsonReqRequestCancelTeam(id), &JsonResRequestCancelTeam::requestCancelTeam);
         if (!done) {
             co_await LookAfterTeam(owner);  // which may have let the player in meanwhile
             co_return Sys::DataStore()->m_MyTeam != nullptr;
@@ -47,13 +48,13 @@ Reply<bool> GoIn(Component& owner, Ptr<EntityTeam> team) {
         co_return false;
     }
     if (team->approval_type != 1) {
-        const auto done = co_await Act<JsonResRequestTeam>(owner, JsonReqRequestTeam(id));
+        const bool done = co_await Act(owner, JsonReqRequestTeam(id), &JsonResRequestTeam::requestTeam);
         if (!done) co_return false;
         team->is_requested = true;
         co_await Tell("加入申請を送りました");
         co_return false;
     }
-    const auto done = co_await Act<JsonResEntryTeam>(owner, JsonReqEntryTeam(id));
+    const bool done = co_await Act(owner, JsonReqEntryTeam(id), &JsonResEntryTeam::entryTeam);
     if (!done) co_return false;
     const bool is_known = co_await LookAfterTeam(owner);
     if (!is_known) co_return false;

@@ -12,6 +12,10 @@
 // Where all depends on one part of it, that is the answer:
 //
 //   const auto sheet = co_await Hear(*this, JsonReqLoginList(), &JsonResLoginList::listLogin);
+//
+// Where that is a word about how it went, only "OK" is a success; after any other the player may try again:
+//
+//   const bool is_sent = co_await Hear(*this, JsonReqAddFriendRequest(id), &JsonResAddFriendRequest::addFriendRequest);
 #pragma once
 
 #include "net/connection/sys_net.h"
@@ -69,6 +73,12 @@ Reply<Ptr<Part>> Hear(Component& owner, Command command, Ptr<Part> Answer::*part
     };
     const std::optional<Answer> answer = co_await Hear<Answer>(owner, command, false, is_whole);
     co_return answer ? (*answer).*part : nullptr;
+}
+template <class Answer, class Command>
+Reply<bool> Hear(Component& owner, Command command, std::string Answer::*word) {
+    const std::function<bool(const Answer&)> is_done = [word](const Answer& answer) { return answer.*word == "OK"; };
+    const std::optional<Answer> answer = co_await Hear<Answer>(owner, command, false, is_done);
+    co_return answer.has_value();
 }
 
 // Maintenance that is near, or a new version, is told before anything begins; its box leads out where it must.

@@ -64,8 +64,8 @@ Reply<bool> CallForHelp(Component& owner, Ptr<EntityBigBossData> battle, SE_NAME
     window->Button_Call->Get<ClickSound>()->name = sound;
     if (!whom) co_return false;
     const JsonReqRequestBigBossRescue call(battle->battle_id, whom->friends, whom->team, whom->others);
-    const auto answer = co_await Hear<JsonResRequestBigBossRescue>(owner, call);
-    if (!answer || answer->requestBigBossRescue != "OK") co_return false;
+    const bool is_called = co_await Hear(owner, call, &JsonResRequestBigBossRescue::requestBigBossRescue);
+    if (!is_called) co_return false;
     battle->is_rescue = true;
     battle->is_sent_friend |= whom->friends;
     battle->is_sent_team |= whom->team;

@@ -74,7 +74,7 @@ void Close(const std::string& id) {
 
 bool AddDealKind(const std::string& name, DealKind kind) { return Kinds().emplace(name, kind).second; }
 
-// "OK", a number or a record under each key; null and "NG" mean that it wasn't done.
+// A number or a record under each key, or one of the two words for success; all else means that it wasn't done.
 bool IsGranted(const std::string& answer) {
     JsonReader in(answer);
     std::string key;
@@ -82,7 +82,8 @@ bool IsGranted(const std::string& answer) {
     bool is_granted = false;
     while (in.NextKey(key)) {
         const std::string_view value = in.Raw();
-        if (value == "null" || value == "\"NG\"") return false;
+        const bool is_text = value.starts_with('"');
+        if (value == "null" || (is_text && value != "\"OK\"" && value != "\"success\"")) return false;
         is_granted = true;
     }
     return is_granted && in.Failure().empty();

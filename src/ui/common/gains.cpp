@@ -222,12 +222,9 @@ Routine ThanksWindow::OnClickGood() {
 Routine ThankHelper(Component& owner, Ptr<EntityOnlineAgentStatus> helper, HelperThanks thanks, std::string check_key) {
     if (!helper || (thanks.coins < 1 && !thanks.may_ask)) co_return;
     if (!co_await Open<ThanksWindow>(*helper, thanks, check_key)) co_return;
-    const auto asked = std::make_shared<Asked>();
-    asked->mayCancel = true;
-    co_await Ask(
-        owner, [user = helper->user_id] { return Sys::Net()->CreateGameRequest(JsonReqAddFriendRequest(user)); },
-        asked);
-    if (asked->answered) co_await Tell("フレンド申請を送りました");
+    const JsonReqAddFriendRequest request(helper->user_id);
+    const bool is_sent = co_await Hear(owner, request, &JsonResAddFriendRequest::addFriendRequest);
+    if (is_sent) co_await Tell("フレンド申請を送りました");
 }
 
 }  // namespace zel
