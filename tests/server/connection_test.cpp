@@ -370,7 +370,7 @@ TEST_F(ConnectionTest, NoAnswerAtAllIsAskedForAgain) {
     const int before = sent;
     client->Dispose();
     Run([&] { return !net->IsBusy(); });
-    EXPECT_EQ(net->Result(), WWW_RESULT::TIMEOUT);
+    EXPECT_EQ(net->Result(), WWW_RESULT::FAIL) << "nobody was waited for";
     EXPECT_EQ(sent, before);
 }
 

@@ -165,6 +165,8 @@ void SysNet::onRequestFail(WWWClient& client) {
 }
 
 void SysNet::onRequestDisposed(WWWClient& client) {
+    // Who gave up calling a server that can't be reached didn't wait for its answer.
+    if (!client.Error().empty()) return onRequestFail(client);
     m_Result = WWW_RESULT::TIMEOUT;
     m_IsError = true;
     ReportRequest(*this, client, Trouble::Timeout, false);
