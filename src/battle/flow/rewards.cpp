@@ -117,8 +117,8 @@ std::string UpdateMissions(const BattleSetting& setting, const QuestStageData& s
             record.IncValue(ACV_KIND::TOTAL_MISSION_CLEAR, 1);
         }
     if (quests.SetChallengeClear(stage.m_StageId, flags, ex, ex2)) {
-        const QuestIncentiveData reward = stage.GetMasterClearReward(ex, ex2);
-        CurrentPlayer().GiveIncentive(reward, "ミッションコンプリート報酬");
+        const QuestIncentiveData reward =
+            CurrentPlayer().GiveIncentive(stage.GetMasterClearReward(ex, ex2), "ミッションコンプリート報酬");
         record.IncValue(ACV_KIND::TOTAL_MISSION_COMPLETE, 1);
         record.SetValue(ACV_KIND::TOTAL_MASTER_CLEAR, quests.GetMasterClearCount());
         next.mission_rewards.push_back(reward);
@@ -173,8 +173,7 @@ struct Clear {
                             : ex2 ? "イベントステージ(VERYHARD)初回クリア報酬"
                             : ex  ? "イベントステージ(HARD)初回クリア報酬"
                                   : "イベントステージ初回クリア報酬";
-        CurrentPlayer().GiveIncentive(reward, place);
-        next.rewards.push_back(reward);
+        next.rewards.push_back(CurrentPlayer().GiveIncentive(reward, place));
     }
 
     void Progress() const {
@@ -368,10 +367,12 @@ void UpdateUserAcvRecord(const BattleSetting& setting) {
 void UpdateServerResult(const BattleSetting& setting, const JsonResChunkBattleResult& result) {
     for (const auto* list : {&result.incentives, &result.incentives_monthly, &result.event_mark_incentives})
         for (const Ptr<EntityIncentive>& reward : *list)
-            if (reward->to_inventory)
-                CurrentPlayer().GiveIncentive({INCENTIVE_KIND{reward->kind}, reward->data, reward->count, reward->title,
-                                               reward->item_lv, reward->item_grow},
-                                              "クエストクリア", setting.m_QuestEventID);
+            if (reward->to_inventory)  // or else to the mail box, as is told afterwards
+                reward->to_inventory = !CurrentPlayer()
+                                            .GiveIncentive({INCENTIVE_KIND{reward->kind}, reward->data, reward->count,
+                                                            reward->title, reward->item_lv, reward->item_grow},
+                                                           "クエストクリア", setting.m_QuestEventID)
+                                            .m_IsMailed;
     if (result.incentive_vote_ticket > 0)
         CurrentPlayer().m_Inventory._material->AddItem(kVoteTicket, result.incentive_vote_ticket,
                                                        setting.m_QuestEventID);

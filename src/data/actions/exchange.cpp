@@ -219,10 +219,7 @@ Received Exchange::Take(UserGameData& player, const std::string&) const {
             return received;
         }
     }
-    if (!Receive(player, gain, kPlace, received, storage)) {  // there is no room, but always some in the mail box
-        player.m_MailBoxData._receive->AddItem(gain)->_infinite = true;
-        received.rewards.push_back(gain);
-    }
+    ReceiveOrMail(player, gain, kPlace, received, storage);
     const AGENT_ID agent = IsArmsReward(gain) ? AgentDef::GetOpenedAgent(goods.data) : AGENT_ID{};
     if (agent != AGENT_ID{} && !IsHere(player, static_cast<int>(agent))) {
         Received along;

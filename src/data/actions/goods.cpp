@@ -124,12 +124,9 @@ Received TakeGoods::Do(UserGameData& player) const {
             player.AddGold(thing.m_Count, true);
         else if (goods.type == REQUIRE_CAP_TYPE::GEM)
             player.AddGem(thing.m_Count, true);
-        else if (Receive(player, thing, "ショップ", received))
+        else {
+            ReceiveOrMail(player, thing, "ショップ", received, 0, goods.name + "を購入して獲得");
             continue;
-        else {  // arms without room wait there
-            const Ptr<MailIncentive> mail = player.m_MailBoxData._receive->AddItem(thing);
-            mail->_title = goods.name + "を購入して獲得";
-            mail->_infinite = true;
         }
         received.rewards.push_back(thing);
     }

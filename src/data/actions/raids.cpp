@@ -37,8 +37,10 @@ TakeBossResult::Taken TakeBossResult::Do(UserGameData& player) const {
     if (const auto sudden = QuestDef::GetEventQuestFirst(EX_TOWER_KIND::GUERRILLA); sudden && storage > 0)
         storage = sudden->event_id;
     const auto give = [&](const auto& each) {
-        player.GiveIncentive({INCENTIVE_KIND{each->kind}, each->data, each->count, "大型ボス報酬", 0, 0},
-                             "大型ボス報酬", storage);
+        return !player
+                    .GiveIncentive({INCENTIVE_KIND{each->kind}, each->data, each->count, "大型ボス報酬", 0, 0},
+                                   "大型ボス報酬", storage)
+                    .m_IsMailed;
     };
     constexpr int kTeamPoints = 5;  // are no thing
     for (const Ptr<EntityBigBossGetIncentive>& each : result->get_incentive)
@@ -47,7 +49,7 @@ TakeBossResult::Taken TakeBossResult::Do(UserGameData& player) const {
         const int event = points->event_point_id > 0 ? points->event_point_id : battle.event_id;
         if (points->event_current_point > 0) Sys::DataStore()->m_EventPoint[event] = points->event_current_point;
         for (const Ptr<EntityIncentive>& prize : points->event_mark_incentives)
-            if (prize->to_inventory) give(prize);  // others wait in the mail box
+            if (prize->to_inventory) prize->to_inventory = give(prize);  // others wait in the mail box
     }
     if (battle.status == kBeaten && EnemyDef::IsBigBossGuerrilla(battle.enemy_id))
         player.m_AcvRecord.IncValue(ACV_KIND::TOTAL_GUERRILLA_KILL, 1);
@@ -57,8 +59,8 @@ TakeBossResult::Taken TakeBossResult::Do(UserGameData& player) const {
     return taken;
 }
 
-// One that was found before its event began anew belongs to the run before: its reward is due, and nothing opens. False:
-// it belongs to this run.
+// One that was found before its event began anew belongs to the run before: its reward is due, and nothing opens.
+// False: it belongs to this run.
 bool TakeBossResult::clearBefore(UserGameData& player, Taken& taken) const {
     constexpr double kDuration = 3600;
     const EntityBigBossData& battle = *result->battle_data;
@@ -79,10 +81,9 @@ void TakeBossResult::reward(UserGameData& player, const QuestStageData& stage, T
     const bool hard = result->battle_data->is_ex_mode, very_hard = result->battle_data->is_ex2_mode;
     const QuestIncentiveData reward = QuestDef::GetFirstClearReward(stage, hard, very_hard, *player.m_Inventory._arms);
     if (reward.m_Kind == INCENTIVE_KIND::NONE) return;
-    player.GiveIncentive(reward, very_hard ? "イベントステージ(VERYHARD)初回クリア報酬"
-                                 : hard    ? "イベントステージ(HARD)初回クリア報酬"
-                                           : "イベントステージ初回クリア報酬");
-    taken.rewards.push_back(reward);
+    taken.rewards.push_back(player.GiveIncentive(reward, very_hard ? "イベントステージ(VERYHARD)初回クリア報酬"
+                                                         : hard ? "イベントステージ(HARD)初回クリア報酬"
+                                                                : "イベントステージ初回クリア報酬"));
 }
 
 // Unless the player's own battle saw it fall, which has brought all this already.

@@ -34,8 +34,7 @@ List<QuestIncentiveData> CatchUpFloors::Do(UserGameData& player) const {
         QuestIncentiveData reward = QuestDef::GetFirstClearReward(*stage, false, false, *player.m_Inventory._arms);
         if (reward.m_Kind == INCENTIVE_KIND::NONE) continue;
         reward.m_Title = "初回クリア報酬";
-        player.GiveIncentive(reward, "イベントステージ初回クリア報酬");
-        rewards.push_back(reward);
+        rewards.push_back(player.GiveIncentive(reward, "イベントステージ初回クリア報酬"));
     }
     return rewards;
 }

@@ -28,5 +28,14 @@ bool Receive(UserGameData& player, const QuestIncentiveData& reward, const std::
     if (is_new) received.agents.push_back(AGENT_ID{reward.m_Data});
     return true;
 }
+void ReceiveOrMail(UserGameData& player, QuestIncentiveData reward, const std::string& from, Received& received,
+                   int storage, const std::string& title) {
+    if (Receive(player, reward, from, received, storage)) return;
+    const Ptr<MailIncentive> mail = player.m_MailBoxData._receive->AddItem(reward);
+    if (!title.empty()) mail->_title = title;
+    mail->_infinite = true;
+    reward.m_IsMailed = true;
+    received.rewards.push_back(reward);
+}
 
 }  // namespace zel

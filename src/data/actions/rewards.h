@@ -22,6 +22,9 @@ bool IsArmsReward(const QuestIncentiveData& reward);  // these need room
 // False when there is no room for it; then nothing has changed. Materials of an event go to the storage of that number.
 bool Receive(UserGameData& player, const QuestIncentiveData& reward, const std::string& from, Received& received,
              int storage = 0);
+// What finds no room waits in the mail box, under that title.
+void ReceiveOrMail(UserGameData& player, QuestIncentiveData reward, const std::string& from, Received& received,
+                   int storage = 0, const std::string& title = "");
 
 inline constexpr const char* kNoRoom = "武具の所持枠がいっぱいです。\n武具を解体するか、枠をひろげてください。";
 

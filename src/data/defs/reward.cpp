@@ -14,7 +14,7 @@
 
 namespace zel {
 
-FIELDS(QuestIncentiveData, m_Kind, m_Data, m_Count, m_Title, m_ItemLv, m_ItemGrow)
+FIELDS(QuestIncentiveData, m_Kind, m_Data, m_Count, m_Title, m_ItemLv, m_ItemGrow, m_IsMailed)
 FIELDS(ItemIdCount, item_id, count)
 FIELDS(ChallengeMissionDataSet, _kind, _description, (_set_num, Hidden))
 

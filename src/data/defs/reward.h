@@ -17,6 +17,7 @@ struct QuestIncentiveData {
     int m_Data = 0, m_Count = 0;
     std::string m_Title;
     int m_ItemLv = 0, m_ItemGrow = 0;
+    bool m_IsMailed = false;  // it waits in the mail box, for want of room
 
     QuestIncentiveData() = default;
     // For gold and gems `data` is the amount.

@@ -157,11 +157,13 @@ void UserGameData::ApplyLoginBonus(int period_num) {
 
 // ------------------------------------------------------------------------------------------------------------- rewards
 
-void UserGameData::GiveIncentive(const QuestIncentiveData& incentive, const std::string& position_name,
-                                 int storage_id) {
-    if (ApplyIncentive(incentive, position_name, storage_id) >= 0) return;
+QuestIncentiveData UserGameData::GiveIncentive(QuestIncentiveData incentive, const std::string& position_name,
+                                               int storage_id) {
+    if (ApplyIncentive(incentive, position_name, storage_id) >= 0) return incentive;
     const Ptr<MailIncentive> mail = m_MailBoxData._receive->AddItem(incentive);
     mail->_infinite = incentive.m_Kind == INCENTIVE_KIND::ITEM && ItemDef::IsArms(incentive.m_Data);
+    incentive.m_IsMailed = true;
+    return incentive;
 }
 
 int UserGameData::ApplyIncentive(const QuestIncentiveData& incentive, const std::string& position_name,

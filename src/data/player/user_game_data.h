@@ -181,7 +181,8 @@ struct UserGameData {
     // where it was earned; materials of an event go to the storage of that number.
     int ApplyIncentive(const QuestIncentiveData& incentive, const std::string& position_name, int storage_id = 0);
     // The same; what doesn't fit waits in the mail box, arms as long as it takes.
-    void GiveIncentive(const QuestIncentiveData& incentive, const std::string& position_name, int storage_id = 0);
+    QuestIncentiveData GiveIncentive(QuestIncentiveData incentive, const std::string& position_name,
+                                     int storage_id = 0);
 
     void AgentEquipedRecalc(AGENT_ID id);  // after its aptitude changed
     void UpdateMaxArmsLevel();

@@ -131,14 +131,17 @@ struct MarkReached {
     MarkPrizes Take(UserGameData& player, const Answer& answer) const {
         MarkPrizes prizes{{}, *answer.updateEventData};
         for (const Ptr<EntityIncentive>& gift : prizes.told.event_mark_incentives) {
-            const QuestIncentiveData reward = RewardOf(*gift, "イベント到達報酬");
+            QuestIncentiveData reward = RewardOf(*gift, "イベント到達報酬");
+            // Tokens of hunts are spent where those of sudden bosses are: 0 finds that place.
+            const int storage = EventDef::IsBigBossEvent(event) ? 0 : event;
+            if (gift->to_inventory)
+                reward = player.GiveIncentive(reward, "イベント到達報酬", storage);
+            else
+                reward.m_IsMailed = true;
             if (reward.m_Kind == INCENTIVE_KIND::AGENT)
                 prizes.agents.push_back(AGENT_ID{reward.m_Data});
             else
                 prizes.rewards.push_back(reward);
-            // Tokens of hunts are spent where those of sudden bosses are: 0 finds that place.
-            const int storage = EventDef::IsBigBossEvent(event) ? 0 : event;
-            if (gift->to_inventory) player.GiveIncentive(reward, "イベント到達報酬", storage);
         }
         return prizes;
     }
@@ -466,9 +469,9 @@ Reply<bool> SceneQuest::reachMark(int event, EntityEventData data, bool is_mark)
     if (!prizes) co_return false;
     co_await ShowArrivals(*this, prizes->agents);
     const std::string text = "イベント到達報酬\n" + NextMarkText(prizes->told);
-    for (const Ptr<EntityIncentive>& gift : prizes->told.event_mark_incentives) {
-        const Rewards rewards{{RewardOf(*gift, "")}, text, !gift->to_inventory};
-        if (INCENTIVE_KIND{gift->kind} != INCENTIVE_KIND::AGENT) co_await Open<RewardWindow>(rewards);
+    for (const QuestIncentiveData& reward : prizes->rewards) {
+        const Rewards rewards{{reward}, text, false, SE_NAME::POPUP};
+        co_await Open<RewardWindow>(rewards);
     }
     const List<int> stories = EventDef::GetSetting(event).step_stories;
     const int story = data.step <= stories.Count() ? stories[data.step - 1] : 0;

@@ -94,11 +94,7 @@ Received Trade::Take(UserGameData& player, const std::string&) const {
     if (gems > 0) player.SubGem(gems, false);
     for (const ItemIdCount& item : items) player.m_Inventory._material->RemoveItem(item.item_id, item.count);
     Received received;
-    for (const QuestIncentiveData& thing : things)
-        if (!Receive(player, thing, place, received)) {
-            player.m_MailBoxData._receive->AddItem(thing)->_infinite = IsArmsReward(thing);
-            received.rewards.push_back(thing);
-        }
+    for (const QuestIncentiveData& thing : things) ReceiveOrMail(player, thing, place, received);
     player.UpdateUnlockedArmsNum();
     return received;
 }

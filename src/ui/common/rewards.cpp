@@ -105,8 +105,11 @@ void RewardWindow::OnOpen(const Rewards& rewards) {
     const std::size_t end = rewards.title.find('\n');
     Label_Title->text = rewards.title.substr(0, end);
     std::string more = end == std::string::npos ? "" : rewards.title.substr(end + 1);
-    if (rewards.is_mail)
-        more += (more.empty() ? "" : "\n") + std::string("※手に入れた報酬は受信箱にお送りしました");
+    const auto mailed = std::ranges::count(rewards.things, true, &QuestIncentiveData::m_IsMailed);
+    if (rewards.is_mail || mailed > 0)
+        more += std::string(more.empty() ? "" : "\n") + (mailed == 0 || mailed == rewards.things.Count()
+                                                             ? "※手に入れた報酬は受信箱にお送りしました"
+                                                             : "※持ちきれない報酬は受信箱にお送りしました");
     else if (more.empty() && !rewards.is_offer)
         more = "※手に入れた報酬は持ち物に加わりました";
     Label_Place->text = more;

@@ -108,7 +108,7 @@ TEST_F(ExchangeTest, PaysAndBringsWhatItShows) {
     EXPECT_EQ(bag._arms->GetCount(kBetterRing), 1);
 
     bag._arms->_max_count = bag._arms->Count();
-    take(gun, 1);
+    EXPECT_TRUE(take(gun, 1).rewards[0].m_IsMailed);
     EXPECT_EQ(bag._arms->GetCount(kGun), 2);
     EXPECT_EQ(User().m_MailBoxData._receive->Count(), 1) << "without room they wait";
 
