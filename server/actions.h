@@ -84,6 +84,7 @@ Ptr<EntityScoreResult> CountBossScore(Call& call, int score);
 std::optional<UserQuestUnlockData> QuestsOf(Call& call);  // as the player's last save has them
 bool HasWonStory(Call& call, int stage_id);
 bool HasAgent(Call& call, int agent_id);  // or finds that one in the mail box
+int PowerOf(Call& call);                  // of the player's strongest agent, in the last save; 0: unknown
 
 // Whoever borrows an agent earns coins, and so does its owner; less from strangers.
 int PayForHelper(Call& call, int user_id);

@@ -1,8 +1,10 @@
 // Results of battles, and the rankings and marks that they count for.
 #include "boss_stages.h"
 #include "bosses.h"
+#include "data/defs/achievement_kind.h"
 #include "data/defs/enums/quest.h"
 #include "data/defs/tables/rewards.h"
+#include "data/player/achievements.h"
 #include "data/player/quest_progress.h"
 #include "events.h"
 #include "net/messages/battle.h"
@@ -313,6 +315,11 @@ bool HasAgent(Call& call, int agent_id) {
     if (!saved || agent_id < 0 || agent_id >= saved->_agents.Count()) return false;
     const Ptr<SavedAgent> agent = saved->_agents[agent_id];
     return agent && agent->_is_lock <= 0;
+}
+
+int PowerOf(Call& call) {
+    const auto record = SectionOf<UserAcvRecord>(call.server.Players().LoadSave(call.account), "m_AcvRecord");
+    return record ? record->GetValue(ACV_KIND::MAX_TOTAL_STATUS) : 0;
 }
 
 const ActionTable& BattleActions() {

@@ -563,7 +563,9 @@ void SettleEvents(Call& call) {
     for (const Ptr<EntityEventQuest>& event : call.server.content.events.events) {
         const EventProgress progress = call.account.events.Get(event->event_id);
         const int points = progress.acc_point + call.account.other_runs.Get(event->event_id).acc_point;
-        if (points > 0 && progress.run <= RunOf(*event)) ProgressOf(call, event->event_id);
+        if (points < 1 || progress.run > RunOf(*event)) continue;
+        EventProgress& now = ProgressOf(call, event->event_id);
+        if (std::max(event->result_date, event->end_date) < Now()) PostMarks(call, *event, now);  // its map is closed
     }
 }
 

@@ -446,8 +446,8 @@ std::string GetHelpers(Call& call) {
     HelperWish wish;
     ReadJson(call.json, wish, Reading::Lenient);
     const Account& me = call.account;
-    // Who has no agent of the wanted kind tells no power.
-    const int power = wish.power > 0 ? wish.power : GlimpseOf(me, 0).power;
+    // Who has no agent of the wanted kind tells no power, and the one that is lent may be from weaker days.
+    const int power = wish.power > 0 ? wish.power : std::max(PowerOf(call), GlimpseOf(me, 0).power);
     if (wish.friend_search) return FindStrangers(call, power);
     // The owner of the boss first, then those of whom more is expected, then friends, then who is about as strong.
     struct Offer {

@@ -176,6 +176,8 @@ std::string RankingIncentives(Call&) {
 namespace {
 
 void Close(Call& call, DateTime month) {
+    const bool is_last = EndOf(month) == BeginOf(TeamMonth(Now()));  // else nobody has played since
+    const std::string name = is_last ? "先月" : fmt::format("{}月", month.Split().month);
     TeamLook look(call, month);
     const List<Ptr<TeamScoreData>> ranking = look.Ranking();
     for (const Ptr<const Team>& each : look.teams) {
@@ -204,11 +206,13 @@ void Close(Call& call, DateTime month) {
             gifts.push_back(gift);
         }
         if (row) {
-            Say(team, nullptr, fmt::format("先月のランキングは{}位でした！", row->rank));
+            Say(team, nullptr, fmt::format("{}のランキングは{}位でした！", name, row->rank));
             for (const int member : team.members)
                 Change(call, member, [&](Account& account) {
+                    account.team_result = nullptr;  // of a month before, which nobody has seen
                     if (account.is_resident || !IsInTime(account, month)) return;
                     for (const Ptr<EntityIncentive>& gift : gifts) account.Post(*gift);
+                    if (!is_last) return;
                     account.team_result = Make<TeamResult>();
                     account.team_result->rank = row->rank;
                     account.team_result->gifts = gifts;
