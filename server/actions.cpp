@@ -293,7 +293,7 @@ std::string SaveSections(Call& call) {
     const std::string old = call.server.Players().LoadSave(call.account);
     if (old.empty()) return ToJson(Texts{{"status", "NG"}});
     if (!call.server.Players().IsWholeSave(call.account, old)) {  // nothing would mend the other parts
-        GameServer::AskForWholeSaves();
+        call.server.AskForWholeSaves();
         return ToJson(Texts{{"status", "OK"}});
     }
     Dictionary<std::string, std::string> sections = SectionsOf(old);

@@ -338,8 +338,11 @@ void Database::KeepCopy() {
         const std::vector<Text> lost = (*made).FindLost(m_Path);
         (*made).Restore(lost);
         if (!lost.empty())
-            LogError("{} has {} damaged records. They come back from its copy when the server starts anew.", m_Path,
-                     lost.size());
+            LogError(
+                "{} has {} damaged records. What isn't whole in memory, either, comes back from its copy when the "
+                "server starts anew.",
+                m_Path, lost.size());
+        m_Harmed = lost;
         if (has_last) std::filesystem::rename(copy, m_Path + kOlderCopy, error);
         std::filesystem::rename(unfinished, copy, error);
         if (error) throw Error(error.message());
@@ -350,6 +353,35 @@ void Database::KeepCopy() {
         const bool is_damaged = !is_checked && dynamic_cast<const Damaged*>(&failure);
         if (is_damaged && (Glance(copy).IsSound() || Glance(m_Path + kOlderCopy).IsSound()))
             throw Error(m_Path + " was damaged while the server ran, which has to begin anew.");
+    }
+}
+
+// Rows of the same length are written only where they differ from what is in memory: so each gets another one first.
+void Database::WriteAnew() {
+    const std::vector<Text> harmed = std::exchange(m_Harmed, {});
+    if (harmed.empty()) return;
+    const std::lock_guard lock(m_Lock);
+    try {
+        Change change(*this);
+        for (const Text& text : harmed) {
+            if (text.kind != kAccount && text.kind != kSave) {
+                const std::string json = Load(text.kind, text.name);
+                if (!IsWhole({text.kind, text.name, json})) continue;
+                Run("UPDATE shared SET json='' WHERE kind=? AND name=?", {text.kind, text.name});
+                Store(text.kind, text.name, json);
+                continue;
+            }
+            const Row row = Run("SELECT save FROM players WHERE id=?", {text.name});
+            const std::optional<Account> account = FindByNumber(std::atoi(text.name.c_str()));
+            if (row.empty() || !account || !IsWhole({kSave, text.name, row[0]})) continue;
+            Run("UPDATE players SET account='', save=NULL WHERE id=?", {text.name});
+            Run("UPDATE players SET save=? WHERE id=?", {row[0], text.name});
+            StoreSum({kSave, text.name, row[0]});
+            Store(*account);
+        }
+        change.Keep();
+    } catch (const Error& failure) {
+        LogError("damaged records stay as they are: {}", failure.what());
     }
 }
 
@@ -421,7 +453,8 @@ std::vector<Database::Row> Database::RunAll(const char* sql, const std::vector<s
         const std::string reason = sqlite3_errmsg(m_Handle);
         sqlite3_finalize(statement);
         // As the statements are sound, an error in one is a wrong letter in what the file tells of its tables.
-        if (result == SQLITE_CORRUPT || result == SQLITE_NOTADB || result == SQLITE_ERROR) {
+        const bool is_unreadable = sqlite3_extended_errcode(m_Handle) == SQLITE_IOERR_READ;
+        if (result == SQLITE_CORRUPT || result == SQLITE_NOTADB || result == SQLITE_ERROR || is_unreadable) {
             m_HasStumbled = true;
             throw Damaged("database: " + reason);
         }

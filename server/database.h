@@ -102,6 +102,7 @@ class Database {
     // Throws when the file is damaged but has a copy: whatever is stored there from now on would be lost. Who opens it
     // anew returns to the copy, and games that are running bring their latest.
     void KeepCopy();
+    void WriteAnew();  // what that has found damaged in the file, and is still whole in memory
     bool HasStumbled() const { return m_HasStumbled; }  // over damage, since a copy was counted last
 
   private:
@@ -136,6 +137,7 @@ class Database {
     std::string m_Path;
     sqlite3* m_Handle = nullptr;
     int m_Counted = -1, m_Copied = -1;  // changes up to the copy that was begun last, and to the last one
+    std::vector<Text> m_Harmed;         // found by the last copy
     std::atomic<bool> m_HasStumbled = false;
     std::recursive_mutex m_Lock;  // of what is in memory
     std::map<int, Ptr<const Account>> m_Known;

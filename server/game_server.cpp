@@ -22,12 +22,6 @@ std::vector<int> VersionOf(const std::string& text) {
     return parts;
 }
 
-// Games see when another one answers.
-std::string& Run() {
-    static std::string s_Run = NewUuid();
-    return s_Run;
-}
-
 struct Chunk {
     RECORD(Chunk)
     std::string url, hash;
@@ -39,6 +33,7 @@ FIELDS(Chunk, url, hash)
 GameServer::GameServer(const std::string& database, int port, const std::function<void(const std::string&)>& tell,
                        bool any_port)
     : content(ServerContent::Read()),
+      m_Run(NewUuid()),
       m_Database(database, tell),
       m_Http(
           port, [this](const WebRequest& request) { return Answer(request); }, any_port) {
@@ -63,10 +58,12 @@ void GameServer::RenewResidents() {
 }
 
 void GameServer::KeepCopy() {
-    if (Between([this] { return m_Database.CountCopy(); })) m_Database.KeepCopy();
+    if (!Between([this] { return m_Database.CountCopy(); })) return;
+    m_Database.KeepCopy();
+    Between([this] { m_Database.WriteAnew(); });
 }
 
-void GameServer::AskForWholeSaves() { Run() = NewUuid(); }
+void GameServer::AskForWholeSaves() { m_Run = NewUuid(); }
 
 void GameServer::Break(Fault fault) {
     const std::lock_guard lock(m_Lock);
@@ -94,7 +91,7 @@ WebResponse GameServer::Answer(const WebRequest& request) {
             response.headers = {{"Content-Type", "application/json; charset=UTF-8"},
                                 {"SERVER_TIME", DateTime::LocalNow().Text("yyyy/MM/dd HH:mm:ss")}};
             response.body = Serve(request);
-            response.headers.Set("SERVER_RUN", Run());
+            response.headers.Set("SERVER_RUN", m_Run);
         }
     } catch (const Rejection& refusal) {
         response.headers.Set("APPERROR", refusal.header);

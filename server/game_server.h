@@ -70,7 +70,7 @@ class GameServer {
     using Action = std::string (*)(Call&);  // gives the answer's JSON
     Database& Players() { return m_Database; }
     // For one that was damaged here. Games bring all they have to a server that has begun anew, and parts to others.
-    static void AskForWholeSaves();
+    void AskForWholeSaves();
 
     // Ways to accounts at outside services, while players are on them. Here the services are played by this server:
     // whoever uses the game's computer is signed in.
@@ -97,6 +97,7 @@ class GameServer {
     std::mutex m_Lock;
     std::vector<Fault> m_Faults;
     std::vector<std::string> m_Called;  // the actions of the present request
+    std::string m_Run;                  // games see when another one answers
     Database m_Database;
     const PackShelf& m_Packs = PackShelf::Get();
     HttpServer m_Http;  // last: it answers at once

@@ -239,7 +239,7 @@ TEST_F(CrashTest, ADamagedRecordConcernsItsPlayerOnly) {
         std::string bytes = *ReadFile(file);
         ASSERT_NE(bytes.find(mark), bytes.npos);
         for (std::size_t at; (at = bytes.find(mark)) != bytes.npos;) bytes[at] = 'o';
-        Folder(m_Path).Write(file.substr(m_Path.size() + 1), bytes);
+        std::fstream(file, std::ios::in | std::ios::out | std::ios::binary) << bytes;  // a server may have it open
     };
     const struct {
         const char* mark;
@@ -296,6 +296,17 @@ TEST_F(CrashTest, ADamagedRecordConcernsItsPlayerOnly) {
         Database database(path);
         EXPECT_EQ(database.All().size(), 3u);
         EXPECT_EQ(database.LoadSave(*database.FindByDevice("second")), dated(2029));
+        // A save that the server has written since, and still knows, is whole in the file again.
+        database.StoreSave(*database.FindByDevice("second"), dated(2030));
+        Copy(database);
+        database.StoreSave(*database.FindByDevice("second"), dated(2031));
+        harm(path + "-wal", "/25/2031");
+        Copy(database);
+        database.WriteAnew();
+    }
+    {
+        Database database(path);
+        EXPECT_EQ(database.LoadSave(*database.FindByDevice("second")), dated(2031));
     }
     // Where no copy has a save whole, either, the account comes back without it.
     for (const char* end : {"", ".copy", ".copy.before"}) harm(path + end, "m_APHealEndTime");
