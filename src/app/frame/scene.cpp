@@ -53,6 +53,10 @@ void SysScene::giveUp() {
 void SysScene::ReqJumpAsync(const std::string& next_scene_name, bool use_subfade) {
     m_NextSceneName = next_scene_name;
     m_Arguments.reset();
+    if (!m_IsLoading && m_LoadOp && m_LoadOp->mayActivate && !m_LoadOp->done) {
+        if (m_LoadOp->name == next_scene_name) return;
+        m_IsLoading = m_IsLoadAsync = true;  // the scene that was about to begin gives way
+    }
     if (m_IsLoading) {
         // Behind the first jump's load there is another one to wait for; before it, the new name is enough.
         if (m_LoadOp && m_LoadOp->name != next_scene_name) {

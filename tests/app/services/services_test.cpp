@@ -40,7 +40,10 @@ class TestScene : public SceneBase {
     COMPONENT(TestScene, SceneBase)
     void Init() override {
         g_Stages += Name() + " Init ";
-        m_ExitCallback = [] { g_Stages += "Exit "; };
+        m_ExitCallback = [this] {
+            g_Stages += "Exit ";
+            if (g_OnStage) g_OnStage(Name() + " Exit");
+        };
         if (g_OnStage) g_OnStage(Name() + " Init");
     }
     bool Load() override {
@@ -137,6 +140,17 @@ TEST_F(ServicesTest, AJumpLeadsThroughAllStagesInTime) {
     Sys::Scene()->ReqJumpAsync("SceneA", false);
     Frames(80);
     EXPECT_EQ(World::ActiveScene(), "SceneA");
+
+    // Somebody wants to go elsewhere in the frame in which the jump ends.
+    g_Stages.clear();
+    g_OnStage = [](const std::string& now) {
+        if (now == "SceneA Exit") Sys::Scene()->ReqJumpAsync("SceneA", false);
+    };
+    Sys::Scene()->ReqJumpAsync("SceneB", false);
+    Frames(200);
+    EXPECT_EQ(g_Stages, "Unload Final Exit SceneA Init Load ");
+    EXPECT_FALSE(Sys::Scene()->IsLoading());
+    g_OnStage = nullptr;
 }
 
 TEST_F(ServicesTest, AJumpIsCoveredUntilSomeSceneIsReady) {
