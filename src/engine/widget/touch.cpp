@@ -183,6 +183,7 @@ void TouchCamera::Move(Finger& finger, const Touch& touch) {
     if (finger.dragging)
         for (const Ref<SceneObject>& object : {finger.object, finger.taker})
             Tell(object, "OnDrag", [&](TouchListener& listener) { listener.OnDrag(touch.delta * units); });
+    if (!finger.dragging) return;  // what moves on below it has still been pressed
     const bool over = finger.object && Hit(touch.position) == finger.object;
     if (over == finger.over) return;
     finger.over = over;

@@ -129,6 +129,8 @@ TEST_F(WidgetTest, OnePressOneClick) {
         Frames(1);
         if (moves) button->Host().SetPosition({0, 110, 0});
         const Ref<Listener> other = Touchable("other", {0, 0}, 100, 1);
+        Input::Move(1, Pixel({3, 0}));  // the finger trembles
+        Frames(1);
         Input::Release(1);
         Frames(1);
         EXPECT_EQ(std::exchange(g_Heard, ""), moves ? "down up click " : "down up ") << "something lies over it now";
