@@ -137,6 +137,7 @@ void SysDataStore::OnPause(bool paused) {
 
 // Whoever ends the program gives the network a moment for it.
 void SysDataStore::OnQuit() {
+    if (m_UserSettingData) SaveUserSettingData();  // what was changed in a window that is still open
     if (!m_SaveData_Waiting && !m_ReSend) return;
     m_SaveData_Waiting = m_ReSend = false;
     SaveOnlineUserGameData();
