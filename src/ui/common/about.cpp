@@ -14,6 +14,7 @@
 #include "data/player/arms_def.h"
 #include "data/player/user_game_data.h"
 #include "engine/motion/tween.h"
+#include "engine/object/world.h"
 #include "engine/record/fields.h"
 #include "engine/widget/row_list.h"
 #include "engine/widget/touch.h"
@@ -60,6 +61,7 @@ static std::string Held(int item) {
 }
 
 void AboutWindow::OnOpen(const QuestIncentiveData& thing, bool is_new) {
+    m_ItemId = thing.m_Kind == INCENTIVE_KIND::ITEM ? thing.m_Data : 0;
     ShowReward(*Item, {thing.m_Kind, thing.m_Data, 1, "", 0, 0});
     Item->Get<TouchArea>()->SetEnabled(false);  // it would tell the same once more
     New->SetActive(is_new);
@@ -123,6 +125,13 @@ void NewItemsWindow::OnOpen(const List<int>& items) {
 Routine ShowNewItems(Component&, List<int> items) {
     if (items.size() > 1) {
         co_await Open<NewItemsWindow>(items);
+    // Who is just reading about the only one isn't told again.
+    if (const Ref<AboutWindow> about = World::FindComponent<AboutWindow>()) {
+        const bool is_known = items == List<int>{about->ItemId()};
+        const auto read = [about] { return !about; };
+        co_await Until(read);
+        if (is_known) co_return;
+    }
     } else if (!items.empty()) {
         const QuestIncentiveData thing{INCENTIVE_KIND::ITEM, items[0], 1, "", 0, 0};
         co_await Open<AboutWindow>(thing, true);

@@ -23,6 +23,10 @@ class AboutWindow : public Window<> {
     Ref<SceneObject> New;
 
     void OnOpen(const QuestIncentiveData& thing, bool is_new = false);
+    int ItemId() const { return m_ItemId; }  // 0: no item
+
+  private:
+    int m_ItemId = 0;
 };
 
 // Several things that the player never had before.
