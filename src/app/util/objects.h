@@ -50,8 +50,6 @@ void SetTransParent(Ref<SceneObject> target, Ref<SceneObject> parent, bool keep_
 void ResetScrollView(ScrollView& sv, float offset = 0);
 void DestroyChildObject(const SceneObject& parent);  // the parent is empty when this returns
 
-// `max_grow` frames, `grow` of them with their star.
-
 }  // namespace NimbrelUtil
 
 }  // namespace zel

@@ -1,10 +1,7 @@
 // From the player's choice to a battle that can begin. `setting` is the hub's own, as agents look into it.
 //
-//   BattleSetting& setting = Sys::Battle()->Setting();
-//   setting.SetAgentId(party);  setting.SetCampCat(…);  setting.ResetHelper();
-//   SetQuestStageData(setting, stage_id);  setting.m_IsExMode = …;
-//   SetUp(setting, false);                                     or, after a saved battle was read,
-//   SetUpContinue(setting)
+//   TakeOrder(setting, order);  SetUp(setting, false);         or, after a saved battle was read,
+//   SetUpContinue(setting);
 #pragma once
 
 #include "data/player/battle_order.h"
@@ -24,7 +21,7 @@ void SetQuestStageData(BattleSetting& setting, int stage_id);
 void SetQuestStageData(BattleSetting& setting, const Ptr<QuestStageData>& stage);
 void SetQuestBigBossContinue(BattleSetting& setting, const EntityBigBossData& data);  // of a raid that goes on
 
-void TakeOrder(BattleSetting& setting, const BattleOrder& order);  // the first steps above in one
+void TakeOrder(BattleSetting& setting, const BattleOrder& order);  // party, cats and stage
 
 void SetUp(BattleSetting& setting, bool is_rescue);
 void SetUpContinue(BattleSetting& setting);

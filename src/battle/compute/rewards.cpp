@@ -26,7 +26,6 @@
 namespace zel {
 
 namespace {
-constexpr int kGoldItem = 7777;
 
 std::size_t At(AGENT_TYPE type) { return static_cast<std::size_t>(type); }
 }  // namespace

@@ -46,7 +46,7 @@ namespace zel {
 
 namespace {
 
-constexpr int kGoldItem = 7777, kVoteTicket = 7500;
+constexpr int kVoteTicket = 7500;
 
 // Towers without an end pay by score alone.
 bool IsPaid(const BattleSetting& setting) {

@@ -62,7 +62,6 @@ FIELDS(BattleSetting, m_Seed, m_EnemySeqId, m_AgentID, m_AgentIDs, m_Helper, m_B
        m_IsGuerrillaStage)
 
 namespace {
-constexpr int kGoldItem = 7777;
 
 int Ceil(float value) { return static_cast<int>(std::ceil(value)); }
 

@@ -6,10 +6,9 @@
 namespace zel {
 
 static List<FoundItem> WithoutGold(const List<ItemIdCount>& items, const List<int>& ranks) {
-    constexpr int kGold = 7777;  // is counted with the rest of it
     List<FoundItem> found;
     for (std::size_t i = 0; i < items.size(); ++i)
-        if (items[i].item_id != kGold)
+        if (items[i].item_id != kGoldItem)  // it is counted with the rest of it
             found.push_back({items[i].item_id, items[i].count, i < ranks.size() ? ranks[i] : 0});
     return found;
 }

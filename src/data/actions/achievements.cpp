@@ -287,7 +287,7 @@ TakeAchievements OldMissions(const UserGameData& player) {
     return {lines};
 }
 
-// Some events go on with the missions of their last run, and after a clock that was ahead all do.
+// The next run may go on with the missions of the last one: some events', and all after a clock that was ahead.
 bool IsLast(const UserAcvRecord& record, const Set& set) {
     Set last;
     for (const Set& other : record._event_unlock_datas)

@@ -4,6 +4,8 @@
 
 namespace zel {
 
+inline constexpr int kGoldItem = 7777;  // as tables name gold
+
 // An item and how many of it. Tables write both as one number: 1203.0005 is five of item 1203.
 struct ItemIdCount {
     RECORD(ItemIdCount)

@@ -29,7 +29,7 @@ void NoticeBanner::Open(StrTitleDesc record, float delay) {
 void NoticeBanner::StartPerform(float delay) {
     if (m_IsLock || m_Perform || m_Texts.empty()) return;
     m_Perform = true;
-    m_Rno = 1;
+    m_Step = Step::Waits;
     m_Timer = delay > 0 ? delay : m_Delay;
     Host().SetActive(true);
 }
@@ -90,24 +90,24 @@ void NoticeBanner::come(float x) {
     Anim_Slide->Host().SetPosition({-1000, 0, 0});
     Anim_Show->_Pos_End.x = m_X = x;
     Anim_Show->StartAnim();
-    m_Rno = 3;
+    m_Step = Step::Comes;
 }
 void NoticeBanner::leave() {
     std::exchange(m_Way, Tween()).Kill();
     Anim_Show->StopAnim();
     Anim_Hide->_Pos_Start = Root_Notification->Position();
     Anim_Hide->StartAnim();
-    m_Rno = 5;
+    m_Step = Step::Leaves;
 }
 
 void NoticeBanner::OnFrame() {
     if (m_IsLock || !m_Perform) return;
-    if ((m_Rno == 3 || m_Rno == 4) && isHidden()) {  // it comes again
+    if ((m_Step == Step::Comes || m_Step == Step::Stays) && isHidden()) {  // it comes again
         m_Texts.push_front(std::move(m_Shown));
         return leave();
     }
-    switch (m_Rno) {
-        case 1:
+    switch (m_Step) {
+        case Step::Waits:
             if (isCovered()) {
                 m_Timer = std::max(m_Timer, m_Delay);
             } else if (NimbrelUtil::CheckSubTime(m_Timer) && (!s_Showing || s_Showing.Get() == this)) {
@@ -115,12 +115,12 @@ void NoticeBanner::OnFrame() {
                 if (const std::optional<float> room = findRoom()) come(*room);
             }
             break;
-        case 3:
+        case Step::Comes:
             if (!Anim_Show->IsAnimEnd) break;
             startSlide();
-            m_Rno = 4;
+            m_Step = Step::Stays;
             break;
-        case 4:
+        case Step::Stays:
             makeWay();
             if (!Anim_Slide->IsAnimEnd) break;
             // Held back, it leaves once it is unlocked.
@@ -130,9 +130,9 @@ void NoticeBanner::OnFrame() {
             }
             leave();
             break;
-        case 5:
+        case Step::Leaves:
             if (!Anim_Hide->IsAnimEnd) break;
-            m_Rno = 1;
+            m_Step = Step::Waits;
             m_Timer = m_Interval;
             if (!m_Texts.empty()) break;
             Close();

@@ -65,7 +65,7 @@ class NoticeBanner : public Component {
     static inline Ref<NoticeBanner> s_Showing;  // the one that has the screen
     std::deque<StrTitleDesc> m_Texts;
     StrTitleDesc m_Shown;
-    int m_Rno = 1;
+    enum class Step { Waits, Comes, Stays, Leaves } m_Step = Step::Waits;
     float m_Timer = 0, m_X = 0;
     Tween m_Way;
     bool m_Perform = false, m_IsLock = false, m_IsShowSuspend = false;

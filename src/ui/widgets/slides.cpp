@@ -5,16 +5,13 @@
 #include "app/services/sound_player.h"
 #include "app/services/tween.h"
 #include "app/util/objects.h"
-#include "app/util/random.h"
 #include "data/defs/names/se_name.h"
 #include "engine/object/template.h"
 #include "engine/record/fields.h"
 
 namespace zel {
 
-FIELDS(UISlideIndicator)
-FIELDS(UISlide, m_StartAuto, m_RandomSort, m_DispIndicator, (m_Panel, Optional), (m_Container, Optional), m_Grid,
-       m_ScrollView, (m_ScrollPanel, Optional), (m_Indicator, Optional))
+FIELDS(UISlide, (m_Container, Optional), m_Grid, m_ScrollView, (m_ScrollPanel, Optional))
 FIELDS(UISlideBanner, m_AutoSlide, m_DragEnable, m_Delay, (OnClickNext, Optional), (OnClickPrev, Optional))
 
 // ---------------------------------------------------------------------------------------------------------------------
@@ -27,12 +24,6 @@ void UISlide::OnCreate() {
     m_ScrollView->onDragFinished = Bound(this, [this] { OnDragEnd(); });
     m_ScrollView->SetEnabled(false);
 }
-void UISlide::OnStart() {
-    if (m_StartAuto) SlideStart();
-}
-void UISlide::OnFrame() {
-    if (m_Active && m_DispIndicator && m_Indicator) m_Indicator->SetIndex(m_Index);
-}
 
 void UISlide::SlideStart() {
     if (m_Active) SlideStop();
@@ -42,27 +33,17 @@ void UISlide::SlideStart() {
             m_Child.push_back(widget);
     if (m_Child.empty()) return;
     m_Active = true;
-    if (m_RandomSort) {
-        std::vector<Vec3> places;
-        for (const Ref<Widget>& child : m_Child) places.push_back(child->Host().Position());
-        m_Child = List<Ref<Widget>>(UniUtil::Shuffle<Ref<Widget>>(m_Child));
-        for (std::size_t i = 0; i < places.size(); ++i) m_Child[i]->Host().SetPosition(places[i]);
-    }
     m_SlideWidth = m_Grid->cellWidth;
     m_ScrollView->SetEnabled(true);
     m_ScrollView->currentMomentum = {};
     m_ScrollView->DisableSpring();
     if (m_Index >= m_Child.Count()) m_Index = 0;
     m_Child[m_Index]->SetAlpha(1);
-    if (!m_DispIndicator || !m_Indicator) return;
-    m_Indicator->Host().SetActive(true);
-    m_Indicator->SetNum(m_Child.Count());
 }
 
 void UISlide::SlideStop() {
     m_Active = false;
     m_ScrollView->SetEnabled(false);
-    if (m_Indicator) m_Indicator->Host().SetActive(false);
 }
 
 Ref<Widget> UISlide::beside(int way) const {
@@ -71,7 +52,6 @@ Ref<Widget> UISlide::beside(int way) const {
 }
 
 void UISlide::go(int way, bool is_drag) {
-    if (m_OnScrollStart) m_OnScrollStart(m_Index);
     const Ref<Widget> target = beside(way);
     if (!target) return;
     m_NextIndex = m_Index + way;
@@ -129,9 +109,7 @@ void UISlide::ResetPosition(int index) {
 }
 
 void UISlide::OnDragStart() {
-    if (!m_Active || IsMove()) return;
-    m_IsDrag = true;
-    if (m_OnScrollStart) m_OnScrollStart(m_Index);
+    if (m_Active && !IsMove()) m_IsDrag = true;
 }
 void UISlide::OnDrag() {
     if (!m_IsDrag) return;

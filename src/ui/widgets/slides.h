@@ -9,24 +9,14 @@
 
 namespace zel {
 
-// The marks below a carousel.
-class UISlideIndicator : public Component {
-    COMPONENT(UISlideIndicator, Component)
-    virtual void SetNum(int) {}
-    virtual void SetIndex(int) {}
-};
-
 // Stops at both ends.
 class UISlide : public Component {
     COMPONENT(UISlide, Component)
-    bool m_StartAuto = false, m_RandomSort = false, m_DispIndicator = false;
-    Ref<Panel> m_Panel;  // the window
     Ref<SceneObject> m_Container;
     Ref<Grid> m_Grid;
     Ref<ScrollView> m_ScrollView;
     Ref<Panel> m_ScrollPanel;  // moves
-    Ref<UISlideIndicator> m_Indicator;
-    std::function<void(int)> m_OnScrollStart, m_OnScrollEnd;
+    std::function<void(int)> m_OnScrollEnd;
 
     virtual void SlideStart();
     virtual void SlideStop();
@@ -46,8 +36,6 @@ class UISlide : public Component {
 
   protected:
     void OnCreate() override;
-    void OnStart() override;
-    void OnFrame() override;
     // What stands beside the present slide, or null.
     virtual Ref<Widget> beside(int way) const;
     virtual void go(int way, bool is_drag);

@@ -28,7 +28,7 @@ namespace {
 using testing::ElementsAre;
 
 constexpr AGENT_ID kAnn{1}, kSecond{2};
-constexpr int kArea = 2, kStage = 13, kGoldItem = 7777;
+constexpr int kArea = 2, kStage = 13;
 
 // A battle on the third stage of the second area, as far as the player has come.
 class RewardsTest : public PartyTest {
