@@ -146,7 +146,7 @@ class State_BattleTurn_BtlStart : public StepsState<State_BattleTurn_BtlStart> {
         }
         for (std::size_t i = 0; i < setting().m_Drop_Ranks.size(); ++i) {
             const ItemIdCount& drop = setting().m_Drop_Items[i];
-            if (drop.item_id == 7777)
+            if (drop.item_id == kGoldItem)
                 ui().m_UIDropList->AddGold(drop.count, false);
             else
                 ui().m_UIDropList->AddDrop(setting().m_Drop_Ranks[i], false);

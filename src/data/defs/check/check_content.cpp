@@ -408,7 +408,7 @@ class TableChecker {
     }
     // Gold, moulds from dismantled arms, and what draws and battles bring besides.
     static bool IsMadeByRules(int item) {
-        return item == 7777 || (item >= 1045 && item <= 1048) || item == 7300 || item == 7303 || item == 7500;
+        return item == kGoldItem || (item >= 1045 && item <= 1048) || item == 7300 || item == 7303 || item == 7500;
     }
     // Some exchanges have a token of their own.
     static bool PaysByRules(int item) { return (item >= 7300 && item <= 7303) || item == 7400; }
