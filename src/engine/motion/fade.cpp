@@ -12,5 +12,10 @@ Tween FadeTo(Ref<Panel> panel, float alpha, float seconds) {
     return Tween::To(
         panel, [panel] { return panel->alpha; }, [panel](float now) { panel->alpha = now; }, alpha, seconds);
 }
+Tween Fade(Ref<Widget> widget, float from, float to, float seconds) {
+    widget->Host().SetActive(true);
+    widget->color.a = from;
+    return FadeTo(widget, to, seconds);
+}
 
 }  // namespace zel

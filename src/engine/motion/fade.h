@@ -13,5 +13,6 @@ class Widget;
 
 Tween FadeTo(Ref<Widget> widget, float alpha, float seconds);
 Tween FadeTo(Ref<Panel> panel, float alpha, float seconds);
+Tween Fade(Ref<Widget> widget, float from, float to, float seconds);  // which shows it, if it was hidden
 
 }  // namespace zel

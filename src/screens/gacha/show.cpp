@@ -50,11 +50,6 @@ Color Light(int rarity) {
 }
 constexpr const char* kRareNames[] = {"", "N", "R", "SR", "SSR", "L", "PR"};
 
-void Fade(const Ref<Sprite>& sprite, float from, float to, float seconds) {
-    sprite->Host().SetActive(true);
-    sprite->color.a = from;
-    FadeTo(sprite, to, seconds);
-}
 void Grow(const Ref<Sprite>& sprite, float from, float to, float seconds, Ease ease) {
     sprite->Host().SetScale(Vec3{from, from, 1});
     Tween::Scale(&sprite->Host(), {to, to, 1}, seconds).SetEase(ease);

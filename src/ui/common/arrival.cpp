@@ -23,15 +23,6 @@ FIELDS(ArrivalWindow, Figure, Rays, Glow, Flash, Letter, Label_Name, Label_Says,
        Root_Letters, Seal, Root_Says, Label_Go, Root_Buttons, Button_Go, OnClickOn, OnClickGo)
 PREVIEW(ArrivalWindow, AGENT_ID{7}, "エージェント\n“ロジェ”が開放されました", "育成へ")
 
-namespace {
-
-void Fade(const Ref<Sprite>& sprite, float from, float to, float seconds) {
-    sprite->color.a = from;
-    FadeTo(sprite, to, seconds);
-}
-
-}  // namespace
-
 void ArrivalWindow::OnOpen(AGENT_ID agent, const std::string& caption, const std::string& go) {
     Label_Caption->text = caption;
     Label_Go->text = go;

@@ -111,13 +111,17 @@ SERVICE(CmnUI)
 // As long as one lives, the screens take no touches.
 class NoTouches {
   public:
-    NoTouches() : m_UI(Sys::CmnUI()) { m_UI->SetUseTouch(false); }
+    NoTouches() : m_UI(Sys::CmnUI()) {
+        ++s_Holders;
+        m_UI->SetUseTouch(false);
+    }
     NoTouches(const NoTouches&) = delete;
     ~NoTouches() {
-        if (m_UI) m_UI->SetUseTouch(true);
+        if (--s_Holders == 0 && m_UI) m_UI->SetUseTouch(true);
     }
 
   private:
+    static inline int s_Holders = 0;
     Ref<SysCmnUI> m_UI;
 };
 
