@@ -5,6 +5,7 @@
 #include "battle/records/battle_setting.h"
 #include "data/actions/quests_features.h"
 #include "data/defs/enums/lesson.h"
+#include "data/defs/enums/quest.h"
 #include "data/defs/enums/turn.h"
 #include "data/defs/names/bgm_name.h"
 #include "data/defs/nimbrel_def.h"
@@ -113,7 +114,7 @@ TEST_F(Quests, ABattleThatTheProgramLeftIsTakenUpAgain) {
 
 // Whoever has come to its end meets the same places by night.
 TEST_F(Quests, TheNightsStoryFollowsTheDays) {
-    for (int area = 1; area <= 8; ++area) {
+    for (int area = 1; QuestDef::GetAreaData(QUEST_KIND::STORY, area); ++area) {
         QuestUnlockParam& way = User().m_QuestUnlockData.GetUnlockParam(area);
         way.SetUnlock();
         way._stage_progress = 10;

@@ -160,12 +160,15 @@ TEST_F(TablesTest, DamagedContentIsFound) {
     change("Data/Quest/areas.txt", "RIPPER", "RIPPLE");
     change("Data/Setting/Novel_Tbl.txt", "opening", "ending ");
     change("Data/Setting/login_chara_tbl.txt", "2026/12/20 05:00:00", "2026/13/20 05:00:00");
+    change("Story/areas.txt", "bg hill_dark", "bg hill_dusk");
     change("Param/CmnParam.json", "InitUserGold", "InitUserGlod");
     change("Param/QuestCmnParam.json", "NO_HUNGRY", "FREE_30");
     change("Param/GachaParam.json", "7005", "7099");
     change("Param/UICmnParam.json", "\"Color_SkillIconDisable\": \"5c6478\",", "");
     change("server/content/events.json", "\"event_id\": 212", "\"event_id\": 299");
     change("server/content/events.json", "\"212\": [", "\"299\": [");
+    change("server/content/events.json", "\"event_exchange\", \"kind\": \"EVENT_POINT_EXCHANGE\", \"num\": 211",
+           "\"event_exchonge\", \"kind\": \"EVENT_POINT_EXCHANGE\", \"num\": 211");
     Write("Data/Setting/serif_tbl.txt", "# nobody says a word\n");
     Write("Data/Setting/extra_tbl.txt", "id\n1\n");
     Write("server/texture/help/flat.svg", "<linearGradient id=\"a\" x1=\"0%\" y1=\"0%\" x2=\"0%\" y2=\"1\">");
@@ -181,6 +184,7 @@ TEST_F(TablesTest, DamagedContentIsFound) {
              "Data/Quest/Boss_Set_Tbl.txt, line [0-9]+: keyboss1: there is no enemy RIPPLE",
              "Data/Setting/Novel_Tbl.txt, line [0-9]+: there is no scenario ending in Story/1.txt",
              "Data/Setting/login_chara_tbl.txt, line [0-9]+: _start: 2026/13/20 05:00:00 is no date",
+             "Story/areas.txt, line 2: there is no picture of the place hill_dusk",
              "Param/CmnParam.json, line [0-9]+: nothing is called \"InitUserGlod\"",
              "Param/UICmnParam.json: Color_SkillIconDisable is read, but has no value",
              "Data/Quest/.*, line [0-9]+: Param/QuestCmnParam.json doesn't describe the mission NO_HUNGRY",
@@ -192,6 +196,8 @@ TEST_F(TablesTest, DamagedContentIsFound) {
              "Data/Setting/Novel_Tbl: no story opens event 299",
              "server/content/events.json: event 212 has no event_marks",
              "Data/Quest/Area_Set_Tbl.txt, line [0-9]+: the server opens no event 212",
+             "server/content: the exchange event_exchonge of event 211 has no goods",
+             "server/content: the exchange event_exchonge of event 211 has no banner",
              "Data/Setting/serif_tbl.txt, line 1: the table is empty",
              "Data/Setting/extra_tbl.txt, line 1: nothing reads this table",
              "Data/Arms/ARMS_exp_tbl: there is no such table",

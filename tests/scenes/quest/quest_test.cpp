@@ -15,6 +15,7 @@
 #include "data/player/arms_def.h"
 #include "data/player/arms_skill.h"
 #include "data/player/data_store.h"
+#include "data/player/quest_def.h"
 #include "data/player/to_quest.h"
 #include "data/player/user_game_data.h"
 #include "engine/base/input.h"
@@ -201,7 +202,8 @@ TEST_F(QuestScene, TheMapShowsWhatItSaysHasOpened) {
     for (const auto& each : cases) {
         SCOPED_TRACE(each.text);
         const int stage = NimbrelDef::GetSystemLock(each.feature)->_terms_stage_id;
-        const int area = std::min(stage / 10 + 1, 8);  // the last one
+        int area = stage / 10 + 1;
+        if (!QuestDef::GetAreaData(QUEST_KIND::STORY, area)) --area;  // it opens behind the last one
         Come(area, stage - 10 * (area - 1));
         for (const QuestSystemLockParam& lock : Params::Quest()->SystemLockTbl)
             if (lock._kind != each.feature && lock._kind != SYSTEM_LOCK_KIND::ADD_AP && lock._terms_stage_id <= stage)

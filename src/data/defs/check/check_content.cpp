@@ -304,14 +304,19 @@ class TableChecker {
         for (const std::string& file : ListAssets("Prefab/UI/Quest"))
             if (file.find("/StoryMap") != file.npos) maps += ReadAsset(file).value_or("");
         if (maps.empty()) return;  // tests have none
+        const Ptr<Atlas> pictures = Atlas::Find("Quest");
         m_Tables.ForEach(
             "Quest/Area_Set_Tbl", "area_no", [&](const std::string& path, const ContentRow& row, const TypeInfo::Key&) {
                 const auto& area = *static_cast<const Area_Set_TblRow*>(row.at);
-                if (area.quest_kind == static_cast<int>(QUEST_KIND::STORY) &&
-                    maps.find(fmt::format("\"questArea\": {},", area.area_no)) == maps.npos)
-                    m_Problems.Report(
-                        path, row.line,
-                        fmt::format("area {} has no place in Prefab/UI/Quest/StoryMap*.json", area.area_no));
+                if (area.quest_kind != static_cast<int>(QUEST_KIND::STORY)) return;
+                const auto lacks = [&](std::string_view what) {
+                    m_Problems.Report(path, row.line, fmt::format("area {} has no {}", area.area_no, what));
+                };
+                if (maps.find(fmt::format("\"questArea\": {},", area.area_no)) == maps.npos)
+                    lacks("place in Prefab/UI/Quest/StoryMap*.json");
+                if (const std::string land = fmt::format("land_{}", area.area_no);
+                    pictures && !pictures->GetSprite(land))
+                    lacks("landmark art/Quest/" + land);
             });
     }
 
@@ -323,6 +328,26 @@ class TableChecker {
                              if (pictures && row.place > 0 && !pictures->GetSprite(name))
                                  m_Problems.Report(path, row.line, name + " has no picture in art/Enemies");
                          });
+        // Who waits somewhere has a name: that of the first page stands for all whom nobody knows.
+        std::vector<std::string> names;
+        m_Tables.ForEach("Enemy/EmParamTbl", "_name",
+                         [&](const std::string&, const ContentRow& row, const TypeInfo::Key& key) {
+                             names.push_back(TextOf(key, row.at));
+                         });
+        std::unordered_set<std::string> unknown;
+        for (const auto& [table, files] : m_Tables.Files())
+            for (const Demand& demand : table->demands)
+                for (const auto& [path, content] : files)
+                    for (const TypeInfo::Key* key : demand.holds == Holds::Enemy ? ColumnsOf(content, demand)
+                                                                                 : std::vector<const TypeInfo::Key*>())
+                        for (const ContentRow& row : content.rows) {
+                            const std::string& text = TextOf(*key, row.at);
+                            const auto enemy = EnumFrom<ENEMY_ID>(text, true);
+                            const auto page = enemy ? static_cast<std::size_t>(*enemy) : 0;
+                            if (page > 0 && page < names.size() && names[page] == names[0] &&
+                                unknown.insert(text).second)
+                                m_Problems.Report(path, row.line, text + " has no line in Data/Enemy/enemies.txt");
+                        }
     }
 
     // The steps of a kind follow each other, and the kinds are known.

@@ -51,6 +51,12 @@ struct OpenedCampaign {
     RECORD(OpenedCampaign)
     CAMPAIGN_KIND kind{};
     int num = 0;
+    std::string code, banner_file;
+};
+struct OpenedShelf {
+    RECORD(OpenedShelf)
+    std::string code;
+    int num = 0;  // 0: of all exchanges under that code
 };
 struct OpenedCampaigns {
     RECORD(OpenedCampaigns)
@@ -62,15 +68,17 @@ struct ServerFile {
     Dictionary<int, EventPoints> event_rules;
     Dictionary<int, List<PointMark>> event_marks;
     OpenedCampaigns campaigns;
+    List<OpenedShelf> exchanges;
 };
 FIELDS(OpenedEvent, event_id, ex_tower_kind, sub_event_flg, logo_file, banner_standby, banner_big, banner_small,
        banner_file, pop_file, desc_image_list)
 FIELDS(OpenedEvents, events)
 FIELDS(EventPoints, points)
 FIELDS(PointMark, _point)
-FIELDS(OpenedCampaign, kind, num)
+FIELDS(OpenedCampaign, kind, num, code, banner_file)
+FIELDS(OpenedShelf, code, num)
 FIELDS(OpenedCampaigns, campaigns)
-FIELDS(ServerFile, events, event_rules, event_marks, campaigns)
+FIELDS(ServerFile, events, event_rules, event_marks, campaigns, exchanges)
 
 class ParameterChecker {
   public:
@@ -257,11 +265,27 @@ class ParameterChecker {
         }
     }
 
+    void CheckExchange(const OpenedCampaign& exchange, const List<OpenedShelf>& shelves) {
+        const auto lacks = [&](std::string_view what) {
+            m_Problems.Report("server/content", 0,
+                              fmt::format("the exchange {} of event {} has no {}", exchange.code, exchange.num, what));
+        };
+        if (std::ranges::none_of(shelves, [&](const OpenedShelf& shelf) {
+                return shelf.code == exchange.code && (shelf.num == 0 || shelf.num == exchange.num);
+            }))
+            lacks("goods");
+        const std::string banner =
+            fmt::format("server/texture/campaign/{}/{}/{}", exchange.code, exchange.num, exchange.banner_file);
+        if (exchange.banner_file.empty() || !HasAsset(banner)) lacks("banner");
+    }
+
     // The server opens an event, a parameter of its kind describes it, and it has areas.
     void CheckEvents(const EventCmnParam& params) {
         Dictionary<int, EX_TOWER_KIND> opened, described;
         EventGoods given;
         Numbered placed, told;
+        List<OpenedCampaign> exchanges;
+        List<OpenedShelf> shelves;
         for (const std::string& file : ListAssets("server/content")) {
             ServerFile content;
             ReadJson(ReadAsset(file).value_or(""), content, Reading::Lenient);
@@ -269,8 +293,13 @@ class ParameterChecker {
                 if (rules.points > 0) given.points.insert(event);
             for (const auto& [event, marks] : content.event_marks)
                 if (!marks.empty()) given.marks.insert(event);
-            for (const OpenedCampaign& campaign : content.campaigns.campaigns)
+            for (const OpenedCampaign& campaign : content.campaigns.campaigns) {
                 if (campaign.kind == CAMPAIGN_KIND::EVENT_POINT_EXCHANGE) given.exchanges.insert(campaign.num);
+                if (campaign.kind == CAMPAIGN_KIND::EVENT_POINT_EXCHANGE ||
+                    campaign.kind == CAMPAIGN_KIND::GUERRILLA_EXCHANGE)
+                    exchanges.push_back(campaign);
+            }
+            shelves.insert(shelves.end(), content.exchanges.begin(), content.exchanges.end());
             for (const OpenedEvent& event : content.events.events) {
                 opened[event.event_id] = event.ex_tower_kind;
                 if (event.sub_event_flg) told.insert(event.event_id);  // by the event that it belongs to
@@ -284,6 +313,7 @@ class ParameterChecker {
             }
         }
         if (opened.Empty()) return;  // they come from a server elsewhere
+        for (const OpenedCampaign& exchange : exchanges) CheckExchange(exchange, shelves);
         CheckPoints(params.PointEventParams, given);
         CheckPoints(params.FortressEventParams, given);
 
@@ -318,8 +348,9 @@ class ParameterChecker {
         for (const auto& [event, kind] : opened) {
             const bool needs_none = kind == EXP || kind == GOLD || kind == INFINITY;
             if (!needs_none && described.Get(event) != kind)
-                m_Problems.Report("Param/EventCmnParam.json", 0,
-                                  fmt::format("there is no {} event {}, which the server opens", EnumText(kind), event));
+                m_Problems.Report(
+                    "Param/EventCmnParam.json", 0,
+                    fmt::format("there is no {} event {}, which the server opens", EnumText(kind), event));
             if (!placed.contains(event))
                 m_Problems.Report("Data/Quest/events", 0, fmt::format("event {} has no area", event));
             if (!needs_none && !told.contains(event))
