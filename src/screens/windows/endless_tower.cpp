@@ -1,5 +1,6 @@
 #include "screens/windows/endless_tower.h"
 
+#include "data/defs/settings.h"
 #include "data/player/data_store.h"
 #include "data/player/user_setting.h"
 #include "engine/record/fields.h"
@@ -10,36 +11,47 @@
 #include "screens/windows/other_player.h"
 #include "ui/common/ask.h"
 #include "ui/common/preview.h"
+#include "ui/common/root.h"
+#include "ui/common/web_dialogs.h"
 
 namespace zel {
 
-FIELDS(EndlessTowerWindow, Tab_Page, List_Ranks, Label_Cost, OnChangePage, OnClickRank, OnClickGo)
+FIELDS(EndlessTowerWindow, Tab_Page, List_Ranks, Label_Cost, Button_Stream, OnChangePage, OnClickRank, OnClickGo,
+       OnClickStream)
 PREVIEW(EndlessTowerWindow, 5)
 
 static constexpr const char* kTower = "tower_1";
 
 void EndlessTowerWindow::OnOpen(int ap) {
     Label_Cost->text = fmt::format("AP {}", ap);
+    Button_Stream->SetActive(!Settings::Get().STR_MIRATIVE_VIEW_LINK.empty());
     OnChangePage(Around);
 }
 void EndlessTowerWindow::OnChangePage(int page) {
     m_Page = static_cast<Page>(page);
     show();
-    if (!m_IsKnown[page] && Sys::DataStore()->m_IsOnline) fetch(m_Page);
+    if (!m_IsAsked[page] && Sys::DataStore()->m_IsOnline) fetch(m_Page);
 }
+
+void EndlessTowerWindow::OnClickStream() { Sys::CmnUI()->CmnDialog()->Shared<CmnUIMirativDialog>()->Open(); }
 
 Routine EndlessTowerWindow::fetch(Page page) {
     constexpr int kReach = 50, kTop = 100;
     const auto asked = std::make_shared<Asked>();
     asked->mayCancel = true;
+    asked->sound = page == Own ? Reads<JsonResChunkGetPersonScoreRanking> : Reads<JsonResChunkGetScoreRanking>;
     const auto request = [page]() -> SysNet::Client {
         if (page == Own) return Sys::Net()->CreateGameRequest(JsonReqGetPersonScoreRanking(kTower, 1, kTop));
         const bool around = page == Around;
         return Sys::Net()->CreateGameRequest(
             JsonReqGetScoreRanking(kTower, around, around ? -kReach : 1, around ? kReach : kTop));
     };
+    m_IsAsked[page] = true;
     co_await Ask(*this, request, asked);
-    if (!asked->answered) co_return;
+    if (!asked->answered) {
+        m_IsAsked[page] = page != Own;  // the world is asked once
+        co_return;
+    }
     take(page);
     if (page == m_Page) show();
 }
@@ -81,6 +93,7 @@ void EndlessTowerWindow::show() {
         row->Show(m_Runs[m_Page][i]);
         row->Label_Goods->text.clear();
     });
+    if (!m_IsKnown[m_Page]) List_Ranks->empty->SetActive(false);  // perhaps there are some
     const auto own = std::ranges::find(runs, true, &Run::own);
     if (m_Page == Around && own != runs.end()) List_Ranks->ScrollTo(static_cast<int>(own - runs.begin()));
 }

@@ -13,11 +13,13 @@ class EndlessTowerWindow : public Window<> {
     Ref<TabRow> Tab_Page;
     Ref<RowList> List_Ranks;
     Ref<Label> Label_Cost;
+    Ref<SceneObject> Button_Stream;
 
     void OnOpen(int ap);
     void OnChangePage(int page);
     Routine OnClickRank(int row);
     void OnClickGo() { Answer(); }
+    void OnClickStream();  // shows one's run to others
 
   private:
     struct Run : Ranked {
@@ -28,7 +30,7 @@ class EndlessTowerWindow : public Window<> {
     void show();
 
     Page m_Page = Around;
-    bool m_IsKnown[PageCount] = {};
+    bool m_IsAsked[PageCount] = {}, m_IsKnown[PageCount] = {};
     List<Run> m_Runs[PageCount];
 };
 
