@@ -11,28 +11,27 @@
 #include "data/defs/nimbrel_def.h"
 #include "data/defs/params/agent_status.h"
 #include "data/defs/params/quest.h"
-#include "data/defs/reward.h"
 #include "data/player/agent_def.h"
 #include "data/player/quest_data.h"
 #include "data/player/user_game_data.h"
-#include "engine/motion/fade.h"
 #include "engine/object/clock.h"
 #include "engine/object/template.h"
 #include "engine/record/fields.h"
 #include "screens/agents/detail.h"
 #include "screens/quest/news.h"
+#include "ui/common/about.h"
 #include "ui/common/tell.h"
 
 namespace zel {
 
 FIELDS(StagePoint, Body, Face, Gift, Lock, Next, Selected, Boss, Complete, Stars, Balloon, Present, Label_Number,
-       StarMarks, OnClickAgent)
-FIELDS(QuestArea, points, Land, Fog, Label_Area, Plate)
+       Label_When, StarMarks, OnClickAgent, OnClickPresent)
+FIELDS(QuestArea, points, Land, Label_Area, Plate)
 FIELDS(StoryMap, Point, Stone, Ground, Beyond, OnClickPoint)
 
 namespace {
 
-constexpr Color kDim{0.42f, 0.46f, 0.6f, 1}, kLit{1, 0.93f, 0.7f, 1}, kWhite{1, 1, 1, 1};
+constexpr Color kDim{0.6f, 0.6f, 0.6f, 1}, kLit{1, 0.93f, 0.7f, 1}, kWhite{1, 1, 1, 1};
 constexpr float kRoad = 0.6f;  // seconds until one is lit, however long
 
 bool RaisesAp(int stage_id) {
@@ -41,13 +40,15 @@ bool RaisesAp(int stage_id) {
     });
 }
 
+bool IsMissing(AGENT_ID id) { return CurrentPlayer().m_AgentUnlockData.GetParam(id)->IsLock(); }
+
 }  // namespace
 
-Dictionary<int, AGENT_ID> Newcomers() {
+Dictionary<int, AGENT_ID> Newcomers(bool with_known) {
     Dictionary<int, AGENT_ID> found;
     for (int i = 1; i <= NimbrelDef::MAX_AVAILABLE_AGENT_NUM; ++i) {
         const AGENT_ID id{i};
-        if (!AgentDef::FindAgent(id) || !CurrentPlayer().m_AgentUnlockData.GetParam(id)->IsLock()) continue;
+        if (!AgentDef::FindAgent(id) || (!with_known && !IsMissing(id))) continue;
         const SO_AgentInitialParam terms = AgentDef::GetUnlockCondition(id);
         if (terms._terms_ptn != AGENT_UNLOCK_TERMS_PTN::QUEST_STAGE) continue;
         for (const int stage : {terms._terms_stage_id, terms._terms_stage_id_2})
@@ -81,6 +82,7 @@ void StagePoint::Show(const QuestStageData& stage, const StageMarks& marks, AGEN
 
     Balloon->SetActive(brings != AGENT_ID{} && !cleared);
     if (brings != AGENT_ID{}) Face->Set(FaceSprite(brings));
+    Label_When->text = Label_Number->text + "クリアで開放";
     const QuestIncentiveData gift =
         QuestDef::GetFirstClearReward(stage, false, false, *CurrentPlayer().m_Inventory._arms);
     const bool more_ap = RaisesAp(stage_id);
@@ -95,6 +97,15 @@ void StagePoint::Show(const QuestStageData& stage, const StageMarks& marks, AGEN
         Gift->Set(Atlas::Find("Common"), "ap");
     else
         ShowRewardPicture(*Gift, gift);
+    Gift->color = brings == AGENT_ID{} || IsMissing(brings) ? kWhite : kDim;
+    m_Gift = more_ap ? QuestIncentiveData() : gift;
+}
+
+// What one meets there is seen from afar, but nothing can be chosen yet.
+void StagePoint::KeepAway(bool away) {
+    for (const Ref<Sprite>& part : {Body, Lock->Get<Sprite>(), Boss->Get<Sprite>()}) part->color = away ? kDim : kWhite;
+    Label_Number->color = away ? kDim : kWhite;
+    Get<TouchArea>()->SetEnabled(!away);
 }
 
 void StagePoint::Pop() {
@@ -104,8 +115,13 @@ void StagePoint::Pop() {
 
 Routine StagePoint::OnClickAgent() {
     Sys::Sound()->PlaySE(SE_NAME::LAB_002_SELECT_SMALL);
-    const std::string name = AgentDef::GetName(agent), when = Label_Number->text + "クリアで開放";
+    const std::string name = AgentDef::GetName(agent), when = Label_When->text;
     if (co_await Confirm(name, when, "くわしく", "閉じる")) co_await Open<AgentDetail>(agent, AgentDetail::Story);
+}
+
+Routine StagePoint::OnClickPresent() {
+    const QuestIncentiveData gift = m_Gift;
+    if (gift.m_Kind != INCENTIVE_KIND::NONE) co_await ShowAbout(*this, gift);
 }
 
 // ---- An area --------------------------------------------------------------------------------------------------------
@@ -115,11 +131,9 @@ void QuestArea::Show(const QuestAreaData& area, bool is_open) {
     Label_Area->text = area.m_AreaName;
     Host().FindBelow("Label_Words")->Get<Label>()->text = area.m_Desc1;
     Land->color = is_open ? kWhite : Color{0.4f, 0.42f, 0.6f, 1};
-    Fog->Host().SetActive(!is_open);
     Plate->SetActive(is_open);
 }
-void QuestArea::LiftFog(float seconds) {
-    FadeTo(Fog, 0, seconds);
+void QuestArea::LightUp(float seconds) {
     Plate->SetActive(true);
     const Ref<Sprite> land = Land;
     Tween::To(
@@ -174,10 +188,10 @@ void StoryMap::Show(int first_area, bool is_hard) {
         for (int n = 0; n < view.stages.Count(); ++n) {
             StagePoint& point = *view.stages[n];
             const Ptr<QuestStageData> stage = area ? area->GetStageData(n + 1) : nullptr;
-            point.Host().SetActive(stage && is_open);
+            point.Host().SetActive(stage != nullptr);
             if (stage) point.Show(*stage, MarksOf(*stage, {}), newcomers.Get(stage->m_StageId));
+            point.KeepAway(!is_open);
             Light(view.roads[n], stage && is_open && point.is_open);
-            for (const Ref<Sprite>& stone : view.roads[n]) stone->Host().SetActive(is_open);
         }
     }
     if (m_Selected) Select(m_Selected->stage_id);
@@ -252,11 +266,10 @@ Routine StoryMap::OpenArea(int area_id, bool travels) {
         co_await Seconds(1);
         Map().CenterOn(area->stages.back()->Host(), 2.5f);
     }
-    area->LiftFog(travels ? 1.4f : 0.5f);
+    area->LightUp(travels ? 1.4f : 0.5f);
     const Ref<SoundBase> steps = Sys::Sound()->PlayClipSE(SE_NAME::QUEST_STEP, false, true);
     for (std::size_t i = 0; i < area->stages.size(); ++i) {
-        for (const Ref<Sprite>& stone : area->roads[i]) stone->Host().SetActive(true);
-        area->stages[i]->Host().SetActive(true);
+        area->stages[i]->KeepAway(false);
         area->stages[i]->Pop();
         co_await Seconds(travels ? 0.2f : 0.05f);
     }

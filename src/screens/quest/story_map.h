@@ -2,6 +2,7 @@
 #pragma once
 
 #include "data/actions/quests_party.h"
+#include "data/defs/reward.h"
 #include "data/player/stage_marks.h"
 #include "engine/record/dictionary.h"
 #include "engine/widget/label.h"
@@ -14,37 +15,42 @@ class StoryMap;
 struct QuestAreaData;
 struct QuestStageData;
 
-// Who joins when a stage is cleared, by stage.
-Dictionary<int, AGENT_ID> Newcomers();
+// Who joins when a stage is cleared, by stage; also those who are there already, if asked for.
+Dictionary<int, AGENT_ID> Newcomers(bool with_known = false);
 
 // One stage on a map, the story's or an event's.
 class StagePoint : public Component {
     COMPONENT(StagePoint, Component)
     Ref<Sprite> Body, Face, Gift;
     Ref<SceneObject> Lock, Next, Selected, Boss, Complete, Stars, Balloon, Present;
-    Ref<Label> Label_Number;
+    Ref<Label> Label_Number, Label_When;
     List<Ref<Sprite>> StarMarks;
 
     void Show(const QuestStageData& stage, const StageMarks& marks, AGENT_ID brings);
     void Select(bool selected) { Selected->SetActive(selected); }
-    void Pop();  // it opens
+    void KeepAway(bool away);  // its area isn't open yet
+    void Pop();                // it opens
     Routine OnClickAgent();
+    Routine OnClickPresent();
 
     int stage_id = 0;
     bool is_open = false;
     AGENT_ID agent{};  // joins when it is cleared
+
+  private:
+    QuestIncentiveData m_Gift;
 };
 
-// An area: where its stages lie, and the fog that covers it until it opens.
+// An area: where its stages lie, and its landmark, which stands in the dusk until the area opens.
 class QuestArea : public Component {
     COMPONENT(QuestArea, Component)
     List<Vec2> points;  // in the map's units, from its middle
-    Ref<Sprite> Land, Fog;
+    Ref<Sprite> Land;
     Ref<Label> Label_Area;
     Ref<SceneObject> Plate;
 
     void Show(const QuestAreaData& area, bool is_open);
-    void LiftFog(float seconds);
+    void LightUp(float seconds);
 
     int area_id = 0;
     List<Ref<StagePoint>> stages;
@@ -65,7 +71,7 @@ class StoryMap : public Component {
     void Close(int stage_id);  // as if it hadn't opened yet
     // The road to it lights up, stone by stone, and it opens. The camera goes along.
     Routine OpenStage(int stage_id);
-    Routine OpenArea(int area_id, bool travels);  // its fog lifts, and the player travels through it once
+    Routine OpenArea(int area_id, bool travels);  // it lights up, and the player travels through it once
 
     void OnClickPoint(Ref<SceneObject> point);
 
