@@ -210,7 +210,7 @@ std::string WhyNoTowers() {
     for (const QuestSystemLockParam& lock : Params::Quest()->SystemLockTbl)
         if (lock._kind == SYSTEM_LOCK_KIND::EX_TOWER_LOCK && lock._level == 1) stage = lock._terms_stage_id;
     const Ptr<QuestStageData> terms = QuestDef::GetStageData(stage);
-    std::string name = terms ? terms->m_StageName : "";
+    std::string name = terms ? QuestDef::GetStageName(*terms) : "";
     std::ranges::replace(name, '\n', ' ');
     return name + "をクリアで開放";
 }

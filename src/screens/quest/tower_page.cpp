@@ -233,10 +233,20 @@ List<Ptr<EntityEventQuest>> TowerPage::eventsOf(EX_TOWER_TAB tab) const {
     return events;
 }
 
+void TowerPage::showTabs() {
+    bool any = false;
+    for (int tab = 0; tab < kTabs; ++tab) {
+        const bool has_events = !eventsOf(EX_TOWER_TAB{tab}).empty();
+        Tab_Kind->GetTabButton(tab)->SetDisable(!has_events);
+        any |= has_events;
+    }
+    Tab_Kind->Host().SetActive(any);
+}
+
 void TowerPage::ShowEvents(int focus) {
     using enum EX_TOWER_TAB;
     m_Event = 0;
-    for (int tab = 0; tab < kTabs; ++tab) Tab_Kind->GetTabButton(tab)->SetDisable(eventsOf(EX_TOWER_TAB{tab}).empty());
+    showTabs();
     m_Events = eventsOf(EX_TOWER_TAB{Tab_Kind->SelectedIdx});
     for (const EX_TOWER_TAB other : {NORMAL, CHALLENGE, STRENGTHEN, EVENT_RE})
         if (m_Events.empty()) {
@@ -251,7 +261,6 @@ void TowerPage::ShowEvents(int focus) {
                  [this](SceneObject& banner, int i) { banner.Get<EventBanner>()->Show(m_Words[i]); });
     Label_None->SetActive(m_Events.empty());
     Root_Event->SetActive(false);
-    Tab_Kind->Host().SetActive(!m_Events.empty());
     Button_Back->SetActive(false);
     Button_Home->SetActive(true);
     Button_Adventures->SetActive(CurrentPlayer().m_QuestUnlockData.IsUnlockExTower() &&
@@ -293,7 +302,7 @@ void TowerPage::ShowAreas(int event_id, int focus) {
                  [this](SceneObject& banner, int i) { banner.Get<EventBanner>()->Show(m_Words[i]); });
     Label_None->SetActive(false);
     Root_Event->SetActive(true);
-    Tab_Kind->Host().SetActive(false);
+    showTabs();
     Button_Back->SetActive(true);
     Button_Home->SetActive(false);
     Button_Adventures->SetActive(false);

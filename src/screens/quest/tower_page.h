@@ -82,6 +82,7 @@ class TowerPage : public Window<TowerWish> {
     List<Ptr<EntityEventQuest>> eventsOf(EX_TOWER_TAB tab) const;
     BannerWords wordsOf(EntityEventQuest& event) const;
     BannerWords wordsOf(const QuestAreaData& area) const;
+    void showTabs();
     void showKeys(const EntityEventQuest& event);
     void showShadows();
     void showPlaces();
