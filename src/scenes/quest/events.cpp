@@ -52,7 +52,11 @@ void Play(BGM_NAME music) {
     if (SysSound::IsMusicOn() && Sys::Sound()->CurrentBGM() != music) Sys::Sound()->PlayBGM(music, true);
 }
 
-// Whoever comes back to one of the strangers hears them.
+BGM_NAME MapMusicOf(int event_id) {
+    const bool is_old = EventDef::GetExTowerKind(event_id) == EX_TOWER_KIND::ANCIENT;  // whose battles have their own
+    return is_old ? BGM_NAME::BGM_097 : EventDef::GetSetting(event_id).music;
+}
+// Whoever faces one of the strangers hears them.
 BGM_NAME MusicOf(const QuestAreaData& area, int stage_id) {
     const EX_TOWER_KIND kind = EventDef::GetExTowerKind(area.m_EventId);
     const bool has_bosses = kind == EX_TOWER_KIND::BIG_BOSS || kind == EX_TOWER_KIND::GUERRILLA;
@@ -171,6 +175,7 @@ void SettleMarks(const EventDef::Setting& setting, const EventMarks& marks, int 
 
 SE_NAME SoundOfStep(int event_id, int step, bool is_last) {
     if (EventDef::GetExTowerKind(event_id) == EX_TOWER_KIND::FORTRESS) return SE_NAME::ANIMATION_SUPPRESSION_LV;
+    if (EventDef::GetExTowerKind(event_id) == EX_TOWER_KIND::BIG_BOSS) return SE_NAME::ANIMATION_RESEARCH_LV;
     const QuestPointEventParam* event = EventDef::GetPointEventParam(event_id);
     if (event && event->_point_icon_name == "progress_pt") return SE_NAME::ANIMATION_RESEARCH_LV;
     if (is_last) return SE_NAME::EV_SUC_04;
@@ -286,7 +291,7 @@ Routine SceneQuest::visit(MapPlace to) {
             co_return;
         }
         const bool is_new = co_await enter(area);
-        Play(MusicOf(*area, to.stage_id));
+        Play(m_To.raid.empty() ? MapMusicOf(area->m_EventId) : MusicOf(*area, to.stage_id));
         const auto map = Open<EventMap>(*area, to.stage_id);
         showHeader(false);
         if (is_new) co_await explain(area, *map.operator->());
@@ -294,6 +299,7 @@ Routine SceneQuest::visit(MapPlace to) {
         showHeader(false);
         if (const std::string raid = std::exchange(m_To.raid, ""); !raid.empty()) {
             co_await standby(raid);  // who still stands is met again
+            Play(MapMusicOf(area->m_EventId));
             map->Select(CurrentSettings().m_QuestLastStageId);
         }
         if (const Course course = courseOf(area->m_EventId)) {
@@ -328,13 +334,13 @@ Reply<bool> SceneQuest::follow(MapWish wish, EventMap& map) {
     const int event = map.Area().m_EventId;
     switch (wish.kind) {
         case MapWish::Prepare: {
-            const EventDef::Setting setting = EventDef::GetSetting(event);
             const bool has_boss = QuestDef::IsBigBossStage(*wish.choice.Stage());
+            Play(MusicOf(map.Area(), wish.choice.stage_id));
             if (has_boss)
                 co_await face(wish.choice, map);
             else
                 co_await prepare(wish.choice);
-            Play(setting.music);
+            Play(MapMusicOf(event));
             const bool has_skipped = std::exchange(m_HasSkipped, false);
             if (has_skipped && !isOpen(wish.choice)) co_return false;
             if (has_skipped || has_boss) co_await lookAgain(map);
@@ -352,6 +358,11 @@ Reply<bool> SceneQuest::follow(MapWish wish, EventMap& map) {
             co_await Until([] { return false; });
             break;
         case MapWish::Exchange:
+            if (!wish.campaign) {  // it has closed since the map was drawn
+                co_await Tell("交換期間が終了しています");
+                co_await lookAgain(map);
+                break;
+            }
             co_await ShowExchange(*this, wish.campaign->code, event, map.Area().m_IsHalf);
             showHeader(false);
             if (const Ref<PointsPanel> points = map.Panel<PointsPanel>()) points->ShowHeld(event);
@@ -361,11 +372,6 @@ Reply<bool> SceneQuest::follow(MapWish wish, EventMap& map) {
             co_await endHunt(map);
             break;
         case MapWish::Rescue:
-            if (!wish.campaign) {  // it has closed since the map was drawn
-                co_await Tell("交換期間が終了しています");
-                co_await lookAgain(map);
-                break;
-            }
             co_await FindPage(MAIN_MENU_KIND::RESCUE)(*this, "");
             showHeader(false);
             co_await lookAgain(map);

@@ -70,7 +70,7 @@ Reply<bool> SceneQuest::hunt(EventMap& map) {
     const JsonReqGetBigBossEventData question(event);
     const auto answer = co_await Hear<JsonResGetBigBossEventData>(*this, question);
     if (!answer) co_return false;
-    map.Panel<BossView>()->Show(event, answer->getBigBossBattle);
+    map.Panel<BossView>()->Show(map.Area(), answer->getBigBossBattle);
     if (answer->getBigBossBattle)
         map.Select(answer->getBigBossBattle->stage_id);
     else if (has_ended)
@@ -87,7 +87,7 @@ Reply<bool> SceneQuest::countShadows(EventMap& map) {
     if (!answer || !answer->getEventData) co_return false;
     EventMarks marks;
     for (const auto& mark : answer->getMarkIncentive) marks.push_back(*mark);
-    map.Panel<BossView>()->Show(event, answer->getBigBossBattle);
+    map.Panel<BossView>()->Show(map.Area(), answer->getBigBossBattle);
     map.Panel<SurprisePanel>()->Show(event, *answer->getEventData, marks);
     if (answer->getBigBossBattle) map.Select(answer->getBigBossBattle->stage_id);
     co_return true;

@@ -62,6 +62,8 @@ Reply<Ptr<EntityBigBossData>> SceneQuest::joinRaid(SetOut out) {
 Reply<Ptr<EntityBigBossData>> SceneQuest::enterRaid() {
     const JsonReqSetBigBossRescueEntry enter(m_Raid->battle_id);
     const auto entry = co_await Hear<JsonResSetBigBossRescueEntry>(*this, enter);
+    // Whom the server turns away has nothing left to prepare for.
+    if (!entry && Sys::Net()->AppErrorCode() == APP_ERROR_CODE::BAD_CONDITION) m_Raid = nullptr;
     co_return entry ? entry->entryRescueBattle : nullptr;
 }
 
@@ -74,6 +76,7 @@ Routine SceneQuest::standby(std::string id) {
         co_return;
     }
     Ptr<EntityBigBossData> battle = answer->getBigBossBattle->battle_data;
+    bool is_told = false;
     if (battle->IsOpen()) {
         if (battle->once_battle) co_return;  // it doesn't wait
         const auto page = Open<BossPage>(battle, answer->getBigBossBattle->battle_log);
@@ -83,6 +86,7 @@ Routine SceneQuest::standby(std::string id) {
             m_IsQuickRescue = *wish == BossWish::Quick;
             const StageChoice choice{m_Raid->stage_id, m_Raid->is_ex_mode, m_Raid->is_ex2_mode, !m_Raid->is_owner};
             co_await prepare(choice);
+            is_told = !m_Raid;
             m_Raid = nullptr;
             m_IsQuickRescue = false;
             page->Refresh();
@@ -92,7 +96,7 @@ Routine SceneQuest::standby(std::string id) {
     }
     if (battle->is_entry)
         co_await tellRaid(id);
-    else  // it fell before the player has struck
+    else if (!is_told)  // it fell before the player has struck
         co_await Tell("この討伐は、もう終わっています");
 }
 

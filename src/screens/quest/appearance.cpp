@@ -58,6 +58,7 @@ Routine AppearanceShow::play(ENEMY_ID boss) {
     mark->SetScale(0.01f);
     Label_Big->Host().SetScale(0.01f);
     co_await Seconds(0.3f);
+    m_MaySkip = true;
     Sys::Sound()->PlaySE(sound);
     Tween::Scale(mark, {1, 1, 1}, 0.25f).SetEase(Ease::OutBack);
     Tween::Rotation(rays, {0, 0, 60}, 3);
@@ -72,10 +73,13 @@ Routine AppearanceShow::play(ENEMY_ID boss) {
         const auto stands = [this, since = 0]() mutable { return m_IsSkipped || ++since > 72; };
         co_await Until(stands);
     }
+    m_MaySkip = false;
+    if (m_IsSkipped) co_await Seconds(0.5f);
     Answer();
 }
 void AppearanceShow::OnClickSkip() {
-    if (std::exchange(m_IsSkipped, true)) return;
+    if (!std::exchange(m_MaySkip, false)) return;
+    m_IsSkipped = true;
     Sys::Sound()->PlaySE(SE_NAME::LAB_006_RETURN);
 }
 

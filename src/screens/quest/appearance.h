@@ -25,7 +25,7 @@ class AppearanceShow : public Window<> {
 
   private:
     Routine play(ENEMY_ID boss);
-    bool m_IsSkipped = false;
+    bool m_MaySkip = false, m_IsSkipped = false;
 };
 
 class SuddenWindow : public Window<> {

@@ -25,8 +25,9 @@
 
 namespace zel {
 
-FIELDS(BossView, Face, Aura, Label_Name, Label_Hp, Label_Mood, Label_Time, Bar, Bar_Mood, Root_Status, Mark_Search)
-FIELDS(SurprisePanel, Label_Title, Label_Count, Label_Next, Item_Next, Tokens, OnClickMarks)
+FIELDS(BossView, Face, Aura, Label_Name, Label_Kin, Label_Hp, Label_Mood, Label_Time, Bar, Bar_Mood, Root_Status,
+       Mark_Search)
+FIELDS(SurprisePanel, Label_Title, Label_Count, Label_Next, Item_Next, Button_Elsewhere, Tokens, OnClickMarks)
 FIELDS(SurpriseMarksWindow, List_Marks)
 
 namespace {
@@ -49,15 +50,18 @@ EventMarks SampleMarks() {
 }  // namespace
 PREVIEW(SurpriseMarksWindow, 5, SampleMarks())
 
-void BossView::Show(int event_id, const Ptr<EntityBigBossData>& battle) {
-    const QuestBigBossEventParam* event = EventDef::GetBigBossEventParam(event_id);
+void BossView::Show(const QuestAreaData& area, const Ptr<EntityBigBossData>& battle) {
+    const QuestBigBossEventParam* event = EventDef::GetBigBossEventParam(area.m_EventId);
     m_Battle = battle;
     const ENEMY_ID boss = m_Boss = battle ? battle->enemy_id : event ? event->_big_boss_id : ENEMY_ID{};
     showFace();
     constexpr float kDark = 0.25f;
     Face->color = battle ? Color() : Color{kDark, kDark, kDark, 1};
     Label_Name->text = EnemyDef::GetName(boss, ENEMY_SKIN::NORMAL) + (battle ? " " + LevelText(*battle) : "");
-    Aura->Host().SetActive(battle && EnemyDef::HasBigBossAura(boss, &*QuestDef::GetStageData(battle->stage_id)));
+    Label_Kin->text = event ? KinText(event->_big_boss_type) : "";
+    constexpr int kMighty = 2;  // the area of those who are stronger than in the first
+    Aura->Host().SetActive(EventDef::IsGuerrillaEvent(area.m_EventId) ? EnemyDef::HasBigBossAura(boss, nullptr)
+                                                                      : area.m_AreaNo == kMighty);
     Root_Status->SetActive(battle != nullptr);
     Mark_Search->SetActive(!battle);
     if (!battle) return;
@@ -74,7 +78,7 @@ void BossView::Expect(int lv) {
 void BossView::Squeeze() {
     Face->width = Face->height = 260;
     Aura->width = Aura->height = 300;
-    Label_Name->Host().SetActive(false);  // the stage below has it, too
+    for (const Ref<Label>& label : {Label_Name, Label_Kin}) label->Host().SetActive(false);  // the stages tell it, too
     const auto put = [](const Ref<SceneObject>& what, float y) { what->SetPosition({0, y, 0}); };
     put(&Face->Host(), 4);
     put(&Aura->Host(), 4);
@@ -91,7 +95,7 @@ void BossView::showFace() {
 
 void BossView::OnFrame() {
     if (!m_Battle) return;
-    const double left = m_Battle->end_date.SecondsSince(Sys::App()->GetExternalDateTime());
+    const double left = std::ceil(m_Battle->end_date.SecondsSince(Sys::App()->GetExternalDateTime()));
     Label_Time->text = "のこり " + NimbrelUtil::GetRemainTimeHourText(static_cast<int>(std::clamp(left, 0.0, 1e9)));
 }
 
@@ -102,7 +106,10 @@ void SurprisePanel::Show(int event_id, const EntityEventData& data, const EventM
     m_Event = event_id;
     m_Count = data.step_point;
     m_Marks = marks;
-    Label_Title->text = event && event->_is_alignment_fortress ? "現在の討伐数" : "現在の月間討伐数";
+    const bool is_siege = event && event->_is_alignment_fortress;  // its shadows leave no tokens
+    Label_Title->text = is_siege ? "現在の討伐数" : "現在の月間討伐数";
+    Button_Elsewhere->GetBelow<Label>()->text = is_siege ? "ボス出現中のイベントへ" : "亜種出現中のイベントへ";
+    for (const Ref<ItemIcon>& token : Tokens) token->Host().SetActive(!is_siege);
     Label_Count->text = fmt::format("{}", m_Count);
     const event_mark_incentive_tblRow* next = EventDef::GetNextMarkIncentive(marks, m_Count);
     Label_Next->text = next ? fmt::format("あと{}体", next->_point - m_Count) : "";

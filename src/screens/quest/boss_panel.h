@@ -15,6 +15,7 @@ class ItemIcon;
 enum class ENEMY_ID : int;
 struct EntityBigBossData;
 struct EntityEventData;
+struct QuestAreaData;
 
 using EventMarks = List<event_mark_incentive_tblRow>;
 
@@ -22,11 +23,11 @@ using EventMarks = List<event_mark_incentive_tblRow>;
 class BossView : public Component {
     COMPONENT(BossView, Component)
     Ref<Sprite> Face, Aura;
-    Ref<Label> Label_Name, Label_Hp, Label_Mood, Label_Time;
+    Ref<Label> Label_Name, Label_Kin, Label_Hp, Label_Mood, Label_Time;
     Ref<ProgressBar> Bar, Bar_Mood;
     Ref<SceneObject> Root_Status, Mark_Search;
 
-    void Show(int event_id, const Ptr<EntityBigBossData>& battle);
+    void Show(const QuestAreaData& area, const Ptr<EntityBigBossData>& battle);
     void Expect(int lv);  // of the one that could be found; some change as they grow
     void Squeeze();       // for half the height
 
@@ -44,6 +45,7 @@ class SurprisePanel : public Component {
     COMPONENT(SurprisePanel, Component)
     Ref<Label> Label_Title, Label_Count, Label_Next;
     Ref<ItemIcon> Item_Next;
+    Ref<SceneObject> Button_Elsewhere;
     List<Ref<ItemIcon>> Tokens;
 
     void Show(int event_id, const EntityEventData& data, const EventMarks& marks);

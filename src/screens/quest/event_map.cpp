@@ -27,6 +27,7 @@
 #include "net/records/campaigns.h"
 #include "net/records/events.h"
 #include "screens/quest/boss_panel.h"
+#include "screens/quest/raid_facts.h"
 #include "screens/quest/rescue.h"
 #include "screens/quest/rescue_badge.h"
 #include "screens/windows/event_ranking.h"
@@ -79,6 +80,14 @@ MapKind KindOf(const EntityEventQuest& event) {
     return {event.ex_tower_kind};
 }
 
+// "影のカラス Lv45_…" is the stage of a boss of that level.
+std::string LevelOf(const QuestStageData& stage) {
+    const std::string& name = stage.m_StageName;
+    const std::size_t first = name.find_first_of(" _");
+    if (first == name.npos) return name;
+    return name.substr(first + 1, name.find_first_of(" _", first + 1) - first - 1);
+}
+
 const std::string& Version() { return Sys::DataStore()->m_ResourceVersion; }
 
 }  // namespace
@@ -88,7 +97,7 @@ void EventMap::OnOpen(const QuestAreaData& area, int stage_id) {
     m_Area = QuestDef::GetAreaData(area.m_AreaId);
     m_Event = QuestDef::GetEventQuest(area.m_EventId);
     m_Setting = EventDef::GetSetting(area.m_EventId);
-    m_Newcomers = Newcomers();
+    m_Newcomers = Newcomers(EventDef::GetExTowerKind(area.m_EventId) == EX_TOWER_KIND::BOND);
     m_Stages = m_Area->GetStageIds();
     for (const int boss : EventDef::GetSubEventStages(*m_Area)) m_Stages.push_back(boss);
     if (QuestDef::ValidExDifficulty(*m_Area)) m_Way = CurrentSettings().GetAreaDifficulty(m_Area->m_AreaId);
@@ -112,6 +121,7 @@ void EventMap::OnOpen(const QuestAreaData& area, int stage_id) {
     Label_Event->text = m_Event ? m_Event->title : "";
     Label_Area->text = m_Area->m_AreaName;
     Label_Words->text = m_Area->m_Desc1 + (m_Area->m_Desc2.empty() ? "" : "\n" + m_Area->m_Desc2);
+    if (m_Event && EventDef::IsGuerrillaEvent(area.m_EventId)) Label_Words->text = m_Event->sub_text;  // no other page has it
     Button_Pages->SetActive(m_Event && !m_Event->desc_image_list.empty());
     Button_Stories->SetActive(!NovelDef::GetGroupList(fmt::format("event{}", m_Setting.story_event)).empty() ||
                               !m_Setting.old_stories.empty());
@@ -205,11 +215,15 @@ void EventMap::showRoad() {
     List_Road->Get<::zel::Panel>()->clipSize.x = width;
     List_Road->margin.x = std::max((width - kStep * static_cast<float>(m_Stages.Count())) / 2, kHost);
     if (List_Road->Count() == m_Stages.Count()) return List_Road->Refresh();
-    const auto fill = [this](SceneObject& row, int i) {
+    const QuestBigBossEventParam* boss = EventDef::GetBigBossEventParam(m_Area->m_EventId);
+    const auto fill = [this, boss](SceneObject& row, int i) {
         const auto height = [](int place) { return 26 * std::sin(static_cast<float>(place) * 1.9f); };
         const int id = m_Stages[i];
         const Ref<StagePoint> point = row.GetBelow<StagePoint>(true);
         point->Show(*QuestDef::GetStageData(id), marksOf(id), m_Newcomers.Get(id));
+        row.FindBelow("Kin")->Get<Label>()->text = boss ? KinText(boss->_big_boss_type) : "";
+        row.FindBelow("Kin")->SetPosition({0, height(i) - 84, 0});
+        if (boss) point->Label_Number->text = LevelOf(*QuestDef::GetStageData(id));
         if (QuestDef::GetStageAreaId(id) != m_Area->m_AreaId) {  // a big boss behind them, which another event counts
             point->Label_Number->text = "BOSS";
             point->Boss->SetActive(true);
@@ -325,12 +339,15 @@ int EventMap::nextArea() const {
 // ---- What is seen and read there ------------------------------------------------------------------------------------
 
 void EventMap::showBackground() {
-    std::string name = m_Setting.is_stage_background || m_Area->m_DayBgName.empty() ? QuestDef::GetStageBg(m_Selected)
-                                                                                    : m_Area->m_DayBgName;
-    if (name.empty() ||
-        (!m_Setting.is_stage_background && m_Area->m_DayBgName.empty() && !m_Setting.background.empty()))
-        name = m_Setting.background;
-    Place->texture = PictureOfPlace(name);
+    using enum EX_TOWER_KIND;
+    const EX_TOWER_KIND kind = EventDef::GetExTowerKind(m_Area->m_EventId);
+    const bool is_one_place = kind == POINT || kind == BIG_BOSS || kind == REFINE || kind == FORTRESS;
+    const std::string stage = QuestDef::GetStageBg(m_Selected);
+    const std::string choices[] = {m_Setting.is_stage_background ? stage : "",
+                                   is_one_place ? m_Setting.background : "", m_Area->m_DayBgName,
+                                   m_Setting.background, stage};
+    const auto first = std::ranges::find_if(choices, [](const std::string& name) { return !name.empty(); });
+    Place->texture = PictureOfPlace(first == std::end(choices) ? "" : *first);
 }
 
 void EventMap::ShowFigure(int number) {

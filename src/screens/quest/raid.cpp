@@ -2,6 +2,7 @@
 
 #include "app/services/effect.h"
 #include "app/services/sound.h"
+#include "app/services/sound_player.h"
 #include "app/util/numbers.h"
 #include "data/actions/raids.h"
 #include "data/defs/enemy_def.h"
@@ -105,8 +106,7 @@ void RaidWindow::OnOpen(Ptr<EntityBigBossResult> result) {
         return each->type == TEAM_POINT;
     });
     if (const auto& event = m_Result->event_point; event && event->event_get_point > 0) {
-        const auto known = QuestDef::GetEventQuest(event->event_point_id);
-        points += fmt::format("{}pt +{}", known ? known->title : "イベント", event->event_get_point);
+        points += fmt::format("{} +{}", PointLookOf(event->event_point_id).name, event->event_get_point);
     }
     Label_Points->text = points;
     m_Shown = m_Result->is_viewed || boss.IsOpen() ? things.Count() : 0;
@@ -135,8 +135,8 @@ Routine RaidWindow::ShowRewards() {
         const Ref<SceneObject> icon = &List_Rewards->RowAt(m_Shown++)->GetBelow<ItemIcon>(true)->Host();
         Tween::Scale(icon, {1, 1, 1}, kEach).SetEase(Ease::OutBack);
         const Vec3 place = icon->WorldPosition();
-        Sys::Effect()->CreateEffect(Effect(30), place.x, place.y);
-        Sys::Sound()->PlaySE(SE_NAME::ANIMATION_GET_ITEM);
+        Sys::Effect()->CreateEffect(Effect(30), place.x, place.y, 2);
+        if (const std::shared_ptr<ISound> sound = Sys::Sound()->PlaySE(SE_NAME::ANIMATION_GET_ITEM)) sound->Wait(0.1f);
         co_await Seconds(kEach);
     }
     co_await Seconds(kAfter);
@@ -206,7 +206,7 @@ Routine ShowRaidResult(Component& owner, std::string battle_id) {
         co_await SettleDeals(owner);
         ShowPurse();
         for (const QuestIncentiveData& reward : taken->rewards) {
-            const Rewards first{{reward}, "初回クリア報酬"};
+            const Rewards first{{reward}, "初回クリア報酬", false, SE_NAME::POPUP};
             co_await Open<RewardWindow>(first);
         }
         if (const auto score = result->score_data) {

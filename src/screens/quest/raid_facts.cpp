@@ -25,6 +25,14 @@ std::string LevelText(const EntityBigBossData& battle) {
         return battle.is_ex2_mode ? "EXTRA" : "EXTREME";
     return fmt::format("Lv{}", battle.lv);
 }
+std::string PageLevelText(const EntityBigBossData& battle) {
+    const Ptr<QuestStageData> stage = QuestDef::GetStageData(battle.stage_id);
+    const std::string text = LevelText(battle);
+    const bool is_great = EnemyDef::IsBigBossClassX(battle.enemy_id, battle.lv) ||
+                          EnemyDef::IsBigBossHardClassX(battle.enemy_id, battle.lv);
+    const bool has_name = stage && stage->AreaData().m_QuestKind == QUEST_KIND::BIG_BOSS && is_great;
+    return has_name && text.starts_with("Lv") ? "EXTREME" : text;
+}
 std::string OwnerText(const EntityBigBossData& battle) {
     if (!battle.is_owner) return WithoutMarks(battle.owner_name) + "からの救援依頼";
     const bool is_unknown = EnemyDef::IsBigBossAgentRapture(battle.enemy_id);
@@ -40,9 +48,11 @@ BossKind KindOf(const EntityBigBossData& battle) {
     const Ptr<QuestStageData> stage = QuestDef::GetStageData(battle.stage_id);
     if (!row || !stage) return {"type_4", ""};
     const int type = static_cast<int>(EnemyDef::GetBigBossAgentType(battle.enemy_id, *row, *stage));
-    const bool is_of_several = row->_type > 10;
-    return {TypeSprite(AGENT_TYPE{std::clamp(type, 0, 4)}),
-            is_of_several ? "特異種族" : EnemyDef::GetBigBossTypeName(BIG_BOSS_TYPE{row->_type})};
+    return {TypeSprite(AGENT_TYPE{std::clamp(type, 0, 4)}), KinText(row->_type)};
+}
+std::string KinText(int type) {
+    constexpr int kKins = 10;  // those beyond belong to several
+    return type > kKins ? "特異種族" : EnemyDef::GetBigBossTypeName(BIG_BOSS_TYPE{type});
 }
 
 float MoodOf(const EntityBigBossData& battle) {

@@ -9,7 +9,8 @@ namespace zel {
 
 struct EntityBigBossData;
 
-std::string LevelText(const EntityBigBossData& battle);  // levels beyond all others have names
+std::string LevelText(const EntityBigBossData& battle);      // levels beyond all others have names
+std::string PageLevelText(const EntityBigBossData& battle);  // on its own page the strongest have one, too
 std::string OwnerText(const EntityBigBossData& battle);  // who has found it
 std::string CountText(const EntityBigBossData& battle);  // how many fight there
 
@@ -18,6 +19,7 @@ struct BossKind {
     std::string type, kin;
 };
 BossKind KindOf(const EntityBigBossData& battle);
+std::string KinText(int type);
 
 // How angry it is, from 0 to 1, and what it will do.
 float MoodOf(const EntityBigBossData& battle);

@@ -7,19 +7,20 @@
 #include "data/player/data_store.h"
 #include "engine/draw/marks.h"
 #include "engine/record/fields.h"
-#include "engine/widget/label.h"
-#include "engine/widget/sprite.h"
+#include "engine/widget/touch.h"
 #include "net/messages/big_boss.h"
 #include "net/messages/friends.h"
 #include "net/records/account.h"
 #include "screens/windows/other_player.h"
 #include "ui/common/ask.h"
+#include "ui/common/page.h"
 #include "ui/common/preview.h"
 #include "ui/common/tell.h"
 
 namespace zel {
 
 FIELDS(RaidMembersWindow, List_Rows, OnClickFace, OnClickAsk)
+FIELDS(AskFighterWindow, Label_Name, Label_Friends, Faces, OnClickFace, OnClickAsk)
 
 static Ptr<JsonResChunkGetBigBossBattleMember> Sample() {
     const auto members = Make<JsonResChunkGetBigBossBattleMember>();
@@ -29,11 +30,12 @@ static Ptr<JsonResChunkGetBigBossBattleMember> Sample() {
         EntityBigBossBattleMember& member = *members->member_list.back();
         member.user_id = members->member_list.Count(), member.nickname = name, member.dmg = 82000,
         member.good_count = 12;
-        member.agent = AGENT_ID{member.user_id};
+        member.agent = AGENT_ID{member.user_id}, member.agent_2 = AGENT_ID{member.user_id + 3};
     }
     return members;
 }
 PREVIEW(RaidMembersWindow, Sample(), true)
+PREVIEW(AskFighterWindow, *Sample()->member_list[0], 12, 30)
 
 std::string MeritOf(const EntityBigBossBattleMember& fighter) {
     return fighter.is_evaluation ? "バトル貢献 " + UniUtil::Get3ketaFormatStr(fighter.evaluation_score)
@@ -49,6 +51,7 @@ void RaidMembersWindow::OnOpen(Ptr<JsonResChunkGetBigBossBattleMember> members, 
                         const Ref<SceneObject> face = row.FindBelow("Face");
                         face->SetActive(member.agent != AGENT_ID{});
                         if (face->ActiveSelf()) face->Get<Sprite>()->Set(FaceSprite(member.agent));
+                        face->Get<TouchArea>()->SetEnabled(member.user_id != me);
                         row.FindBelow("Name")->Get<Label>()->text = WithoutMarks(member.nickname);
                         row.FindBelow("Merit")->Get<Label>()->text = MeritOf(member);
                         row.FindBelow("Goods")->Get<Label>()->text =
@@ -80,10 +83,23 @@ Routine ShowRaidMembers(Component& owner, std::string battle_id, bool may_ask) {
     co_await Open<RaidMembersWindow>(answer->getBattleMember, may_ask);
 }
 
+void AskFighterWindow::OnOpen(const EntityBigBossBattleMember& fighter, int friends, int most) {
+    m_User = fighter.user_id;
+    Label_Name->text = fighter.nickname;
+    Label_Friends->text = fmt::format("フレンド数 {} / {}", friends, most);
+    const AGENT_ID agents[] = {fighter.agent, fighter.agent_2};
+    for (std::size_t i = 0; i < Faces.size(); ++i) {
+        Faces[i]->Host().SetActive(agents[i] != AGENT_ID{});
+        if (agents[i] != AGENT_ID{}) Faces[i]->Set(FaceSprite(agents[i]));
+    }
+}
+Routine AskFighterWindow::OnClickFace(int which) {
+    Sys::Sound()->PlaySE(SE_NAME::LAB_002_SELECT_SMALL);
+    if (ShowLentAgent) co_await ShowLentAgent(*this, m_User, which);
+}
+
 Reply<bool> AskFighter(Component& owner, Ptr<EntityBigBossBattleMember> fighter, int friends, int most) {
-    const std::string question = fmt::format("{}さんに\nフレンド申請を送りますか？\nフレンド数 {} / {}",
-                                             WithoutMarks(fighter->nickname), friends, most);
-    const bool sure = co_await Confirm("フレンド申請", question, "申請する", "やめる");
+    const bool sure = co_await Open<AskFighterWindow>(*fighter, friends, most);
     if (!sure) co_return false;
     const JsonReqAddFriendRequest request(fighter->user_id);
     const bool is_sent = co_await Hear(owner, request, &JsonResAddFriendRequest::addFriendRequest);

@@ -3,7 +3,9 @@
 //   co_await ShowRaidMembers(*this, battle_id, true);   // after the battle some may become friends
 #pragma once
 
+#include "engine/widget/label.h"
 #include "engine/widget/row_list.h"
+#include "engine/widget/sprite.h"
 #include "net/records/big_boss.h"
 #include "ui/common/window.h"
 
@@ -23,6 +25,20 @@ class RaidMembersWindow : public Window<> {
     Ptr<JsonResChunkGetBigBossBattleMember> m_Members;
     bool m_MayAsk = false;
 };
+
+class AskFighterWindow : public Window<> {
+    COMPONENT(AskFighterWindow, Window<>)
+    Ref<Label> Label_Name, Label_Friends;
+    List<Ref<Sprite>> Faces;  // of both agents
+
+    void OnOpen(const EntityBigBossBattleMember& fighter, int friends, int most);
+    Routine OnClickFace(int which);
+    void OnClickAsk() { Answer(); }
+
+  private:
+    int m_User = 0;
+};
+
 Routine ShowRaidMembers(Component& owner, std::string battle_id, bool may_ask = false);
 
 // Asks them to be the player's friend; true once they have heard of it.

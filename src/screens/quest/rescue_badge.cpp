@@ -1,6 +1,7 @@
 #include "screens/quest/rescue_badge.h"
 
 #include "data/player/data_store.h"
+#include "engine/record/date.h"
 #include "engine/record/fields.h"
 #include "engine/widget/label.h"
 #include "net/connection/sys_net.h"
@@ -13,26 +14,50 @@ namespace zel {
 
 FIELDS(RescueBadge, (Mark, Optional), (Boss, Optional), (Own, Optional))
 
+namespace {
+
+// What the server has said last, for the badges of all windows.
+class RescueState : public Component {
+    COMPONENT(RescueState, Component)
+    static RescueState& Get() { return *Sys::CmnUI()->Host().GetOrAdd<RescueState>(); }
+    void Take(const JsonResChunkCheckRescueStatus& status) {
+        last = status;
+        for (const Ref<RescueBadge>& badge : badges)
+            if (badge) badge->Show(last);
+    }
+    DateTime asked_at;
+    JsonResChunkCheckRescueStatus last;
+    std::vector<Ref<RescueBadge>> badges;
+};
+
+}  // namespace
+FIELDS(RescueState)
+
 void RescueBadge::Check() {
     constexpr double kRest = 60;
     const DateTime now = DateTime::LocalNow();
     if (!ActiveAndEnabled() || !Sys::DataStore()->m_IsOnline) return;
-    if (m_AskedAt != DateTime() && now.SecondsSince(m_AskedAt) <= kRest) return;
-    m_AskedAt = now;
+    RescueState& state = RescueState::Get();
+    std::erase_if(state.badges, [this](const Ref<RescueBadge>& badge) { return !badge || badge == this; });
+    state.badges.push_back(this);
+    Show(state.last);
+    if (state.asked_at != DateTime() && now.SecondsSince(state.asked_at) <= kRest) return;
+    state.asked_at = now;
     const SysNet::Client client = Sys::Net()->AsyncCreateGameRequest(JsonReqCheckRescueStatus());
-    client->OnDone = Bound(this, [this](WWWClient& self) {
+    client->OnDone = Bound(&state, [&state](WWWClient& self) {
         const auto answer = SysNet::ParseJSON<JsonResCheckRescueStatus>(self);
         if (!answer) return;
-        show(answer->checkRescueStatus ? *answer->checkRescueStatus : JsonResChunkCheckRescueStatus());
+        state.Take(answer->checkRescueStatus ? *answer->checkRescueStatus : JsonResChunkCheckRescueStatus());
         if (answer->checkFriendCoinNotification)
             Sys::CmnUI()->CmnDialog()->Shared<CmnUIFriendCoinNotification>()->Apply(
                 *answer->checkFriendCoinNotification);
     });
-    client->OnFail = Bound(this, [this](WWWClient&) { Forget(); });
+    client->OnFail = Bound(&state, [&state](WWWClient&) { state.asked_at = {}; });
     client->Request();
 }
+void RescueBadge::Forget() { RescueState::Get().asked_at = {}; }
 
-void RescueBadge::show(const JsonResChunkCheckRescueStatus& status) {
+void RescueBadge::Show(const JsonResChunkCheckRescueStatus& status) {
     if (Mark) {
         const int news = status.request_count + status.result_count;
         Mark->SetActive(news > 0);

@@ -1,9 +1,8 @@
 // The marks on a button that leads to the rescues: others call for help, a battle has ended, a sudden boss is there. A
 // button may have only some of them.
-// The server is asked at most once a minute, and nobody waits for its answer.
+// The server is asked at most once a minute for all of them together, and nobody waits for its answer.
 #pragma once
 
-#include "engine/record/date.h"
 #include "engine/widget/sprite.h"
 
 namespace zel {
@@ -18,14 +17,11 @@ class RescueBadge : public Component {
     Ref<AnimControlBase> Own;  // moves while one of the player's own sudden bosses waits
 
     void Check();
-    void Forget() { m_AskedAt = {}; }  // the player looks at the list, which changes things
+    void Forget();  // the player looks at the list, which changes things
+    void Show(const JsonResChunkCheckRescueStatus& status);
 
   protected:
     void OnEnable() override { Check(); }
-
-  private:
-    void show(const JsonResChunkCheckRescueStatus& status);
-    DateTime m_AskedAt;
 };
 
 }  // namespace zel

@@ -21,6 +21,9 @@ namespace zel {
 FIELDS(CallWindow, Marks, Rows, States, Button_Call, OnClickWhom, OnClickCall)
 PREVIEW(CallWindow, EntityBigBossData())
 
+// Whom the player has ticked for the last battle stays ticked, be they asked or not.
+static std::pair<std::string, std::array<bool, 3>> s_Ticked;
+
 void CallWindow::OnOpen(const EntityBigBossData& battle) {
     const SysDataStore& store = *Sys::DataStore();
     const bool is_team_only = EnemyDef::IsBigBossTeamRapture(battle.enemy_id);
@@ -29,7 +32,10 @@ void CallWindow::OnOpen(const EntityBigBossData& battle) {
     Rows[0]->SetActive(!is_team_only);
     Rows[1]->SetActive(store.m_TeamEnable);
     Rows[2]->SetActive(!is_team_only);
-    for (std::size_t i = 0; i < 3; ++i) m_Chosen[i] = m_Open[i] && !m_Sent[i];
+    m_Battle = battle.battle_id;
+    const bool is_known = s_Ticked.first == m_Battle;
+    for (std::size_t i = 0; i < 3; ++i)
+        m_Chosen[i] = m_Open[i] && !m_Sent[i] && (!is_known || s_Ticked.second.at(i));
     show();
 }
 void CallWindow::show() {
@@ -45,6 +51,7 @@ void CallWindow::OnClickWhom(int who) {
     const auto i = static_cast<std::size_t>(who);
     Sys::Sound()->PlaySE(SE_NAME::LAB_002_SELECT_SMALL);
     if (m_Open[i] && !m_Sent[i]) m_Chosen[i] = !m_Chosen[i];
+    s_Ticked = {m_Battle, m_Chosen};
     show();
 }
 void CallWindow::OnClickCall() {
@@ -54,6 +61,7 @@ void CallWindow::OnClickCall() {
 Reply<bool> CallForHelp(Component& owner, Ptr<EntityBigBossData> battle, SE_NAME sound) {
     constexpr double kValid = 600;
     const auto window = Open<CallWindow>(*battle);
+    window->Button_Call->Get<ClickSound>()->name = sound;
     UserTutorialData& lessons = CurrentPlayer().m_TutorialData;
     if (lessons.IsEnd() && lessons.CheckAndSetFirstInfo(FIRST_INFO::FIRST_RESCUE_REQUEST)) {
         const List<std::string> pages{"union_request"};
@@ -61,7 +69,6 @@ Reply<bool> CallForHelp(Component& owner, Ptr<EntityBigBossData> battle, SE_NAME
         Sys::DataStore()->SaveUserGameData(false);
     }
     const std::optional<HelpCall> whom = co_await window;
-    window->Button_Call->Get<ClickSound>()->name = sound;
     if (!whom) co_return false;
     const JsonReqRequestBigBossRescue call(battle->battle_id, whom->friends, whom->team, whom->others);
     const bool is_called = co_await Hear(owner, call, &JsonResRequestBigBossRescue::requestBigBossRescue);

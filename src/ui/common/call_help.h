@@ -31,6 +31,7 @@ class CallWindow : public Window<HelpCall> {
   private:
     void show();
     std::array<bool, 3> m_Chosen{}, m_Sent{}, m_Open{};
+    std::string m_Battle;
 };
 
 Reply<bool> CallForHelp(Component& owner, Ptr<EntityBigBossData> battle,
