@@ -8,7 +8,7 @@
 #include "battle/records/battle_setting.h"
 #include "battle/records/enemy_param.h"
 #include "battle/records/player_param.h"
-#include "data/defs/item_count.h"
+#include "data/actions/agents_order.h"
 #include "data/defs/names/bgm_name.h"
 #include "data/player/agents.h"
 #include "data/player/data_store.h"
@@ -20,7 +20,6 @@
 #include "scenes/quest/quest.h"
 #include "screens/quest/refill.h"
 #include "screens/quest/skip_result.h"
-#include "ui/common/about.h"
 #include "ui/common/ask.h"
 #include "ui/common/gains.h"
 #include "ui/common/save.h"
@@ -31,8 +30,8 @@ namespace zel {
 Reply<bool> SceneQuest::skip(SetOut out, BattleOrder order) {
     if (!g_SkipRules) co_return false;
     const UserGameData& player = *Sys::DataStore()->m_UserGameData;
-    const AgentUnlockParam& leader = *player.m_AgentUnlockData.GetParam(out.party.Leader());
-    SkipResult result{.out = out, .before = leader};
+    const Ptr<AgentUnlockParam> leader = ShownAgent(player, out.party.Leader());
+    SkipResult result{.out = out, .before = *leader};
     co_await SaveAndWait(*this);  // what it costs, before the server counts what it brings
     g_SkipRules->reckon(order);
     BattleSetting& setting = Sys::Battle()->Setting();
@@ -47,9 +46,9 @@ Reply<bool> SceneQuest::skip(SetOut out, BattleOrder order) {
             told = answer->battleResult;
             return true;
         };
-        const auto request = [&setting, &leader] {
+        const auto request = [&setting, leader] {
             EntityAgent agent;
-            agent.SetData(leader);
+            agent.SetData(*leader);
             const Ptr<Enemy>& boss = Sys::Battle()->m_EnemyManager->m_BigBoss;
             return Sys::Net()->CreateGameRequest(
                 JsonReqBattleResult(setting, agent, setting.m_IsBigBossStage ? boss->_Param.get() : nullptr, true));
@@ -68,32 +67,23 @@ Reply<bool> SceneQuest::skip(SetOut out, BattleOrder order) {
         co_return false;
     }
     result.gold = setting.GetGold();
-    result.exp = setting.m_Exp;
+    result.exp = leader->_is_sample ? 0 : setting.m_Exp;  // who is lent learns nothing
     result.score = setting.m_Score;
     result.score_bonus = setting.m_ScoreBonus;
     result.new_items = setting.m_New_Items;
-    for (const List<ItemIdCount>* items : {&setting.m_Reward_Items, &setting.m_Drop_Items})
-        for (const ItemIdCount& item : *items) {
-            constexpr int kGold = 7777;
-            const auto same = std::ranges::find(result.items, item.item_id, &ItemIdCount::item_id);
-            if (item.item_id == kGold) continue;
-            if (same == result.items.end())
-                result.items.push_back(item);
-            else
-                same->count += item.count;
-        }
+    result.items = FoundItems(setting);
     if (SysSound::IsMusicOn()) Sys::Sound()->PlayBGM(BGM_NAME::BGM_004, true);
     bool again = false;
     {
         const auto window = Open<SkipResultWindow>(result);
-        co_await ShowNewItems(*this, result.new_items);
-        co_await window->TellNews();
+        co_await Until([&] { return !window || window->IsDone(); });
         if (told) co_await TellGains(*this, told);
         if (told) co_await TellVoteTickets(*this, told->incentive_vote_ticket);
         while ((again = co_await window) && CurrentPlayer().GetAp() < ApCost(out.choice)) {
             co_await Open<RefillWindow>(false, ApCost(out.choice));  // and back to the result
-            window->ShowPoints();
+            window->ShowHeld();
         }
+        if (again) co_await window->Spend();
     }
     co_return again;
 }

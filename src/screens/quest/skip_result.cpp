@@ -1,8 +1,11 @@
 #include "screens/quest/skip_result.h"
 
+#include "app/services/effect.h"
 #include "app/services/sound.h"
 #include "app/services/sound_player.h"
 #include "app/util/numbers.h"
+#include "data/actions/agents_order.h"
+#include "data/defs/battle_def.h"
 #include "data/defs/enums/quest.h"
 #include "data/defs/item_count.h"
 #include "data/defs/names/se_name.h"
@@ -14,19 +17,23 @@
 #include "data/player/definitions.h"
 #include "data/player/quest_data.h"
 #include "data/player/user_game_data.h"
+#include "engine/motion/tween.h"
 #include "engine/object/clock.h"
 #include "engine/record/fields.h"
 #include "engine/widget/values.h"
+#include "ui/common/about.h"
 #include "ui/common/learnt.h"
 #include "ui/common/preview.h"
+#include "ui/common/rewards.h"
 #include "ui/widgets/buttons.h"
 #include "ui/widgets/figure.h"
 #include "ui/widgets/tiles.h"
 
 namespace zel {
 
-FIELDS(SkipResultWindow, Label_Stage, Label_Gold, Label_Exp, Label_Level, Label_Next, Label_Learnt, Label_Tickets,
-       Label_Ap, Label_Score, Label_Keys, Label_Says, Sprite_Key, Leader, Bar, List_Items, Button_Again, OnClickAgain)
+FIELDS(SkipResultWindow, Label_Stage, Label_Gold, Label_Exp, Label_Level, Label_Next, Label_Learnt, Label_Score,
+       Label_Says, (Held, Count{3}), (Used, Count{3}), Leader, Bar, List_Items, Button_Again, Tap, OnClickAgain,
+       OnClickRest)
 
 static SkipResult Example() {
     SkipResult result{.out = SetOut{.choice = {27}, .party = {.agents = {AGENT_ID{2}}}},
@@ -34,7 +41,7 @@ static SkipResult Example() {
                       .exp = 3000,
                       .score = 4200,
                       .score_bonus = 1.5f,
-                      .items = {ItemIdCount(1001), ItemIdCount(1017), ItemIdCount(1033)},
+                      .items = {{1001, 2, 0}, {1017, 1, 1}, {1033, 1, 3}},
                       .new_items = {1017}};
     result.before = *CurrentPlayer().m_AgentUnlockData.GetParam(AGENT_ID{2});
     result.before._lv = 9;
@@ -45,57 +52,95 @@ PREVIEW(SkipResultWindow, Example())
 void SkipResultWindow::OnOpen(const SkipResult& result) {
     m_Result = result;
     m_Level = result.before._lv;
-    m_Share = 0;
     const Ptr<QuestStageData> stage = result.out.choice.Stage();
     Label_Stage->text = QuestDef::GetStageName(*stage);
     std::ranges::replace(Label_Stage->text, '\n', ' ');
-    Leader->Show(*CurrentPlayer().m_AgentUnlockData.GetParam(result.out.party.Leader()));
+    m_Leader = ShownAgent(CurrentPlayer(), result.out.party.Leader());
+    Leader->Show(leader());
     Label_Learnt->text = "";
     List_Items->Show(m_Result.items.Count(), Bound(this, [this](SceneObject& row, int i) {
-                         const ItemIdCount& item = m_Result.items[i];
-                         const item_master_tblRow* info = ItemDef::GetItem(item.item_id);
-                         row.GetBelow<ItemIcon>()->Show(item.item_id, info ? info->_rare : 1, item.count);
-                         row.FindBelow("New")->SetActive(m_Result.new_items.Contains(item.item_id));
+                         const FoundItem& found = m_Result.items[i];
+                         ShowReward(*row.GetBelow<ItemIcon>(),
+                                    {INCENTIVE_KIND::ITEM, found.item, found.count, "", 0, 0});
+                         row.FindBelow("Chest")->Get<Sprite>()->Set(BattleDef::GetDropChestSpriteName(found.rank));
+                         row.FindBelow("New")->SetActive(m_Result.new_items.Contains(found.item));
+                         row.SetScale(i < m_Arrived ? 1 : 0);
                      }));
-
-    const int tickets = CurrentPlayer().m_Inventory._material->GetAmount(QuestDef::SKIP_TICKET);
-    Label_Tickets->text = tickets > 0 ? std::to_string(tickets) : "[ff9a8a]0[-]";
-    const ItemIdCount key = EntryItem(*stage);
-    const int keys = CurrentPlayer().m_Inventory._material->GetAmount(key.item_id);
-    Sprite_Key->Host().SetActive(key.count > 0);
-    if (key.count > 0) NimbrelDef::SetIncentiveSprite(*Sprite_Key, INCENTIVE_KIND::ITEM, key.item_id);
-    Label_Keys->text = key.count < 1      ? ""
-                       : keys < key.count ? fmt::format("[ff9a8a]{}[-] (-{})", keys, key.count)
-                                          : fmt::format("{} (-{})", keys, key.count);
-    ShowPoints();
+    ShowHeld();
     const StageChoice& choice = result.out.choice;
-    Button_Again->SetDisable(tickets < 1 || keys < key.count || !QuestDef::CheckQuestSkip(*stage) ||
+    const MaterialInventoryList& bag = *CurrentPlayer().m_Inventory._material;
+    const ItemIdCount key = EntryItem(*stage);
+    Button_Again->SetDisable(bag.GetAmount(QuestDef::SKIP_TICKET) < 1 || bag.GetAmount(key.item_id) < key.count ||
+                             !QuestDef::CheckQuestSkip(*stage) ||
                              !QuestDef::ValidStage(choice.stage_id, choice.is_ex, choice.is_ex2, false));
     count(0);
-    Sys::Sound()->PlaySE(SE_NAME::BATTLE_RESULT_GOLD);
     Label_Says->text = AgentDef::GetCommentData(result.out.party.Leader())._battle_result_comment;
     AgentDef::Speak(result.out.party.Leader(), AGENT_VOICE::BATTLE_RESULT);
+    m_News = arrive();
 }
 
-void SkipResultWindow::ShowPoints() {
-    const int cost = ApCost(m_Result.out.choice);
-    Host().FindBelow("Points")->SetActive(cost > 0);
-    Label_Ap->text = fmt::format("{}　(-{})", CurrentPlayer().GetAp(), cost);
+// As after a battle that was fought: one thing after the other, what is new among them, then all that is counted, and
+// what that has taught.
+Routine SkipResultWindow::arrive() {
+    while (m_Arrived < m_Result.items.Count()) {
+        const int now = m_Arrived++;
+        const item_master_tblRow* item = ItemDef::GetItem(m_Result.items[now].item);
+        List_Items->ScrollTo(now);
+        if (const Ref<SceneObject> row = List_Items->RowAt(now)) {
+            row->SetScale(0.2f);
+            Tween::Scale(row, {1, 1, 1}, 0.25f).SetEase(Ease::OutBack);
+        }
+        Sys::Sound()->PlaySE(item && item->_rare > 2 ? SE_NAME::BATTLE_RESULT_RAREGET : SE_NAME::BATTLE_RESULT_ITEMGET);
+        co_await Seconds(0.2f);
+    }
+    Tap->SetActive(false);
+    const List<int> fresh = m_Result.new_items;
+    co_await ShowNewItems(*this, fresh);
+    if (m_Result.gold > 0) Sys::Sound()->PlaySE(SE_NAME::BATTLE_RESULT_GOLD);
+    m_Share = 0;
+    co_await Until([this] { return m_Share >= 1; });
+    const Learnt learnt = LearntSince(leader(), m_Result.before._lv);
+    if (!learnt.IsNothing()) co_await TellLearnt(*this, learnt);
+}
+void SkipResultWindow::OnClickRest() {
+    Sys::Sound()->PlaySE(SE_NAME::LAB_002_SELECT_SMALL);
+    m_Arrived = m_Result.items.Count();
+    List_Items->Refresh();
+}
+
+void SkipResultWindow::ShowHeld() {
+    const MaterialInventoryList& bag = *CurrentPlayer().m_Inventory._material;
+    const ItemIdCount key = EntryItem(*m_Result.out.choice.Stage());
+    const struct {
+        int held, cost;
+    } amounts[] = {{bag.GetAmount(QuestDef::SKIP_TICKET), 1},
+                   {bag.GetAmount(key.item_id), key.count},
+                   {CurrentPlayer().GetAp(), ApCost(m_Result.out.choice)}};
+    for (int i = 0; i < Held.Count(); ++i) {
+        const auto [held, cost] = amounts[i];
+        Held[i]->Host().Parent()->SetActive(cost > 0);
+        Held[i]->text = fmt::format("{}", held);
+        Held[i]->color = held < cost ? Color::Hex(0xff9a8a) : Color();
+        Used[i]->text = fmt::format("-{}", cost);
+    }
+    if (key.count > 0)
+        NimbrelDef::SetIncentiveSprite(*Host().FindBelow("Sprite_Key")->Get<Sprite>(), INCENTIVE_KIND::ITEM,
+                                       key.item_id);
+}
+Routine SkipResultWindow::Spend() {
+    Sys::Sound()->PlaySE(SE_NAME::Departure);
+    for (int i = 0; i < Held.Count(); ++i) {
+        Held[i]->text = fmt::format("{}", std::stoi(Held[i]->text) + std::stoi(Used[i]->text));
+        SceneObject& used = Used[i]->Host();
+        Tween::Position(&used, used.Position() + Vec3{0, -44, 0}, 0.6f).SetEase(Ease::InQuad);
+    }
+    co_await Seconds(0.7f);
 }
 
 void SkipResultWindow::OnFrame() {
     if (m_Share >= 1) return;
     m_Share = std::min(m_Share + Clock::Delta(), 1.0f);
     count(m_Share);
-}
-
-// Once all of it has arrived.
-Routine SkipResultWindow::TellNews() {
-    const Learnt learnt =
-        LearntSince(*CurrentPlayer().m_AgentUnlockData.GetParam(m_Result.out.party.Leader()), m_Result.before._lv);
-    if (learnt.IsNothing()) co_return;
-    co_await Until([this] { return m_Share >= 1; });
-    co_await TellLearnt(*this, learnt);
 }
 
 // So much of it, from 0 to 1, has arrived.
@@ -106,7 +151,7 @@ void SkipResultWindow::count(float share) {
     Label_Score->text = m_Result.score < 1 ? "" : "スコア " + UniUtil::Get3ketaFormatStr(part(m_Result.score));
     if (m_Result.score > 0 && m_Result.score_bonus > 1)
         Label_Score->text += fmt::format("（x{:.3g}）", m_Result.score_bonus);
-    const AgentUnlockParam& agent = *CurrentPlayer().m_AgentUnlockData.GetParam(m_Result.out.party.Leader());
+    const AgentUnlockParam& agent = leader();
     const int exp = m_Result.before._exp + part(agent._exp - m_Result.before._exp);
     const int grow = agent.GetInfo()._exp_grow;
     const int level =
@@ -125,6 +170,8 @@ void SkipResultWindow::count(float share) {
     if (level == m_Level) return;
     m_Level = level;
     Sys::Sound()->PlaySE(SE_NAME::BATTLE_LEVELUP);
+    const Vec3 at = Leader->Host().ToWorld({0, -140, 0});
+    Sys::Effect()->CreateEffect(Effect(106), at.x, at.y, 1.3f);
 }
 
 }  // namespace zel

@@ -1,8 +1,8 @@
 // What a skipped battle brought. Answers whether the player wants the same once more.
 #pragma once
 
+#include "battle/records/found_items.h"
 #include "data/actions/quests.h"
-#include "data/defs/item_count.h"
 #include "data/player/agents.h"
 #include "engine/widget/label.h"
 #include "engine/widget/row_list.h"
@@ -19,32 +19,40 @@ struct SkipResult {
     SetOut out;
     int gold = 0, exp = 0, score = 0;
     float score_bonus = 1;
-    List<ItemIdCount> items;
+    List<FoundItem> items;
     List<int> new_items;      // met for the first time
-    AgentUnlockParam before;  // the leader
+    AgentUnlockParam before;  // the leader, or who is lent
 };
 
 class SkipResultWindow : public Window<> {
     COMPONENT(SkipResultWindow, Window<>)
-    Ref<Label> Label_Stage, Label_Gold, Label_Exp, Label_Level, Label_Next, Label_Learnt, Label_Tickets, Label_Ap,
-        Label_Score, Label_Keys, Label_Says;
+    Ref<Label> Label_Stage, Label_Gold, Label_Exp, Label_Level, Label_Next, Label_Learnt, Label_Score, Label_Says;
+    List<Ref<Label>> Held, Used;  // tickets, keys and points: what there is, and what one more battle takes
     Ref<Sprite> Sprite_Key;
     Ref<AgentFigure> Leader;
     Ref<ProgressBar> Bar;
     Ref<RowList> List_Items;
     Ref<UICommonButton> Button_Again;
+    Ref<SceneObject> Tap;  // anywhere, while things arrive
 
     void OnOpen(const SkipResult& result);
     void OnClickAgain() { Answer(); }
-    void ShowPoints();
-    Routine TellNews();
+    void OnClickRest();  // of them, at once
+    void ShowHeld();
+    Routine Spend();                               // what the next battle takes
+    bool IsDone() const { return m_News.Done(); }  // all has arrived and is told
 
   protected:
     void OnFrame() override;
 
   private:
+    Routine arrive();
     void count(float share);
+    const AgentUnlockParam& leader() const { return *m_Leader; }
     SkipResult m_Result;
+    Ptr<AgentUnlockParam> m_Leader;
+    Routine m_News;
+    int m_Arrived = 0;  // of the items
     float m_Share = 1;  // of the count: done
     int m_Level = 0;
 };
