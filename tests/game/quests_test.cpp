@@ -221,7 +221,7 @@ TEST_F(Quests, ATicketWinsABattleAtOnceAndAgain) {
         // New things, and at last what the level brings.
         for (Pass(1); Find("OK", true) || (left == 0 && !has_learnt); Pass(1)) {
             Wait([&] { return Find("OK", true).has_value(); });
-            has_learnt = Shows("アンの新しいスキル");
+            has_learnt = Shows("新しいスキル");
             Touch("OK");
         }
         if (left == 0) continue;
@@ -290,6 +290,8 @@ TEST_F(Quests, ACatIsLookedAtBeforeItComesAlong) {
     WaitFor("進化");
     Touch("Close");
     Touch("Cat");
+    EXPECT_EQ(CurrentSettings().m_CampCats[0], 0) << "it is only shown";
+    Touch("同行させる");
     Pass(0.5f);
     Picture();
     EXPECT_NE(CurrentSettings().m_CampCats[0], 0);

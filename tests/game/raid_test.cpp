@@ -287,7 +287,7 @@ TEST_F(Raids, AQuickRescueCountsItsHelper) {
     });
     FollowCall("ボブからの救援依頼", "出撃準備");
     const int bp = CurrentPlayer().GetBp();
-    for (const char* button : {"クイック救援", "おすすめ編成", "救援する", "カール", "出発する"}) Touch(button);
+    for (const char* button : {"クイック救援", "おすすめ編成", "救援する", "カール", "加勢する"}) Touch(button);
     PressUntil("クイック救援！", false);
     EXPECT_EQ(CurrentPlayer().GetBp(), bp - 1);
     EXPECT_EQ(CurrentPlayer().m_AcvRecord.GetValue(ACV_KIND::HELPER_BATTLE), 1);
@@ -356,6 +356,28 @@ TEST_F(Raids, AResidentComesWhenNobodyElseDoesAndItGoesOnAfterAPause) {
     EXPECT_FALSE(Sys::Battle()->m_IsSetUpBySaveData) << "the next battle would be this one";
 }
 
+// The turn brings a page of its own while that of the call is read.
+TEST_F(Raids, OneHelpPageWaitsForTheOther) {
+    GoHome();
+    SetOut();
+    CurrentPlayer().m_TutorialData._first_info_status.at(static_cast<std::size_t>(FIRST_INFO::FIRST_RESCUE_REQUEST)) =
+        false;
+    BattleTutorialChecker& pages = *Sys::Battle()->m_TutorialChecker;
+    pages._isActive = true;
+    pages._isEndInfo.at(static_cast<std::size_t>(EXTRA_INFO::FIRST_WAIT_OVER)) = false;
+    Trace(BestLine());
+    Touch("救援");
+    EXPECT_FALSE(IsMyTurn());
+    Pass(15);
+    PlayUntil([&] { return Find("依頼する", true).has_value(); });
+    EXPECT_TRUE(pages.IsEndInfo(EXTRA_INFO::FIRST_WAIT_OVER));
+    Touch("依頼する");
+    WaitFor("救援依頼を出しました！");
+    Touch("OK");
+    EXPECT_TRUE(Wait([&] { return !Shows("ほかのプレイヤー"); }, 1));
+    WaitForTurn();
+}
+
 // Whoever loses meets it again, and whoever comes back after others have felled it hears of that.
 TEST_F(Raids, AnEventsBossStandsUntilItFalls) {
     server.Between([this] { server.content.calendar.turns = {{301}, {211}}; });
@@ -400,28 +422,6 @@ TEST_F(Raids, TheMapTellsThatSomebodyCalls) {
     Grow();
     while (const auto feature = NextFeature()) Perform(OpenFeature{*feature});
     Sys::Scene()->Jump("SceneQuest", ToQuest());
-// The turn brings a page of its own while that of the call is read.
-TEST_F(Raids, OneHelpPageWaitsForTheOther) {
-    GoHome();
-    SetOut();
-    CurrentPlayer().m_TutorialData._first_info_status.at(static_cast<std::size_t>(FIRST_INFO::FIRST_RESCUE_REQUEST)) =
-        false;
-    BattleTutorialChecker& pages = *Sys::Battle()->m_TutorialChecker;
-    pages._isActive = true;
-    pages._isEndInfo.at(static_cast<std::size_t>(EXTRA_INFO::FIRST_WAIT_OVER)) = false;
-    Trace(BestLine());
-    Touch("救援");
-    EXPECT_FALSE(IsMyTurn());
-    Pass(15);
-    PlayUntil([&] { return Find("依頼する", true).has_value(); });
-    EXPECT_TRUE(pages.IsEndInfo(EXTRA_INFO::FIRST_WAIT_OVER));
-    Touch("依頼する");
-    WaitFor("救援依頼を出しました！");
-    Touch("OK");
-    EXPECT_TRUE(Wait([&] { return !Shows("ほかのプレイヤー"); }, 1));
-    WaitForTurn();
-}
-
     PlayUntil([&] {
         if (const auto no = Find("いいえ", true)) Tap(*no);
         return Shows("出撃準備");

@@ -48,7 +48,19 @@ bool SceneQuest::isOpen(StageChoice choice) {
     return QuestDef::ValidStage(choice.stage_id, choice.is_ex, choice.is_ex2, false);
 }
 
+// Where the map itself doesn't tell how hard the stage is played.
+StageChoice SceneQuest::onLastWay(StageChoice choice) const {
+    const Ptr<QuestStageData> stage = choice.Stage();
+    UserQuestUnlockData& quests = CurrentPlayer().m_QuestUnlockData;
+    if (m_StaysHard && !QuestDef::ValidExDifficulty(*stage) && !QuestDef::IsBigBossStage(*stage) &&
+        QuestDef::CheckExMode(*stage) && quests.IsStageClear(choice.stage_id, false) &&
+        quests.IsMasterClear(choice.stage_id, false, false))
+        choice.is_ex = true;
+    return choice;
+}
+
 Routine SceneQuest::prepare(StageChoice choice) {
+    choice = onLastWay(choice);
     co_await showFirstTime(choice);
     const auto window = Open<PrepareWindow>(choice);
     if (CurrentPlayer().m_TutorialData._status == TUTORIAL_STATUS::FIRST_QUEST)
@@ -56,16 +68,23 @@ Routine SceneQuest::prepare(StageChoice choice) {
     else
         co_await learnOfColours(*window.operator->());
     while (const std::optional<SetOut> out = co_await window) {
-        const bool is_quick = m_IsQuickRescue;
+        const bool is_quick = m_IsQuickRescue, is_raid = m_Raid != nullptr;
+        m_StaysHard = out->choice.is_ex;
         co_await depart(*out);
-        if (out->is_skip && !isOpen(choice)) co_return;
+        if (is_raid && !m_Raid) co_return;  // it is over
+        if (!out->choice.is_rescue && !isOpen(out->choice)) co_return;
         if (is_quick && !m_IsQuickRescue) co_return;  // back to the boss, which has felt it
         window->Refresh();
     }
+    m_StaysHard = window->Choice().is_ex;
 }
 
 Routine SceneQuest::depart(SetOut out, bool again) {
     const Ptr<QuestStageData> stage = out.choice.Stage();
+    if (!out.choice.is_rescue && !isOpen(out.choice)) {  // before anything is asked or spent for it
+        co_await Tell(out.Check(CurrentPlayer()).Why());
+        co_return;
+    }
     if (out.choice.is_rescue && CurrentPlayer().GetBp() < 1) {
         co_await Open<RefillWindow>(true, 1);
         co_return;
@@ -75,7 +94,7 @@ Routine SceneQuest::depart(SetOut out, bool again) {
         co_return;
     }
     if (!out.is_skip && HasHelper(*stage)) {
-        const auto helper = co_await Open<HelperWindow>(out.choice, out.party, caller());
+        const auto helper = co_await Open<HelperWindow>(out.choice, out.party, m_Raid, m_IsQuickRescue);
         if (!helper) co_return;
         out.helper = *helper;
     }
@@ -110,9 +129,11 @@ Routine SceneQuest::depart(SetOut out, bool again) {
         co_return;
     }
     const BattleOrder order = *CurrentPlayer().m_HistoryData.m_Deals->battle;
-    Sys::Sound()->PlaySE(SE_NAME::Departure);
-    showHeader(true);
-    if (bill->ap + bill->bp > 0) co_await Open<DepartureShow>(bill->ap + bill->bp, bill->bp > 0);
+    if (!again) {  // the last result has shown what it takes
+        Sys::Sound()->PlaySE(SE_NAME::Departure);
+        showHeader(true);
+        if (bill->ap + bill->bp > 0) co_await Open<DepartureShow>(bill->ap + bill->bp, bill->bp > 0);
+    }
     if (out.is_skip) {
         const BGM_NAME music = Sys::Sound()->CurrentBGM();  // of the map
         const bool wants_more = co_await skip(out, order);
@@ -156,9 +177,9 @@ Reply<bool> SceneQuest::mayUse(SetOut out) {
         }
     }
     if (out.is_skip || HasAdvantage(*stage, out.party)) co_return true;
+    Sys::Sound()->PlaySE(SE_NAME::LAB_003_SELECT_MAIN);
     co_return co_await Confirm("相性の確認", "敵に強い色のエージェントがいません。\nこのまま出発しますか？", "出発する",
                                "もどる").Sounding(SE_NAME::LAB_005_CLOSE);
 }
 
 }  // namespace zel
-    Sys::Sound()->PlaySE(SE_NAME::LAB_003_SELECT_MAIN);

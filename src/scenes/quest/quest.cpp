@@ -36,6 +36,7 @@ bool SceneQuest::isHard() const { return CurrentSettings().m_QuestStoryModeLast 
 
 void SceneQuest::Init() {
     if (auto to = Sys::Scene()->TakeArguments<ToQuest>()) m_To = std::move(*to);
+    m_StaysHard = CurrentSettings().m_QuestLastStageExMode;
     Sys::DataStore()->UpdateQuestUnlock();
     Sys::CmnUI()->SetUseTouch(true);
     if (m_To.is_from_battle && Sys::DataStore()->m_IsOnline) {

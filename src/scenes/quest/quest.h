@@ -58,6 +58,7 @@ class SceneQuest : public SceneBase {
     Routine depart(SetOut out, bool again = false);  // back again when something speaks against it
     Reply<bool> beginMatch();
     Routine tellMatch(MatchRun run);
+    StageChoice onLastWay(StageChoice choice) const;
     static bool isOpen(StageChoice choice);  // some roads are closed behind those who took them
     int caller() const;                      // whom the player is about to help, or 0
     void countCall(const SetOut& out);       // of a friend or a companion, who doesn't come without end
@@ -126,6 +127,7 @@ class SceneQuest : public SceneBase {
     bool m_IsQuickRescue = false;
     bool m_IsLedToTowers = false;  // the first time, by the hand
     bool m_HasSkipped = false;     // the map of an event has to count what that brought
+    bool m_StaysHard = false;      // the last preparation was for the harder way, and so is the next, if it can
     bool m_IsRefreshed = true;
 };
 

@@ -2,9 +2,14 @@
 
 #include "app/services/sound.h"
 #include "app/services/sound_player.h"
+#include "app/util/numbers.h"
+#include "data/actions/agents_order.h"
 #include "data/actions/quests.h"
 #include "data/defs/battle_def.h"
+#include "data/defs/enemy_def.h"
+#include "data/defs/enemy_id.h"
 #include "data/defs/enums/agent.h"
+#include "data/defs/enums/enemy.h"
 #include "data/defs/enums/lesson.h"
 #include "data/defs/enums/quest.h"
 #include "data/defs/names/se_name.h"
@@ -14,17 +19,20 @@
 #include "data/player/agent_info.h"
 #include "data/player/agents.h"
 #include "data/player/arms_skill.h"
+#include "data/player/boss_poses.h"
 #include "data/player/data_store.h"
 #include "data/player/event_def.h"
 #include "data/player/quest_data.h"
 #include "data/player/team_def.h"
 #include "data/player/user_game_data.h"
-#include "engine/draw/marks.h"
 #include "engine/record/fields.h"
+#include "engine/widget/values.h"
 #include "net/connection/sys_net.h"
 #include "net/messages/friends.h"
+#include "net/records/big_boss.h"
 #include "net/records/people.h"
 #include "screens/agents/detail.h"
+#include "screens/quest/raid_facts.h"
 #include "ui/anim/look.h"
 #include "ui/common/ask.h"
 #include "ui/common/help_dialog.h"
@@ -36,8 +44,11 @@
 namespace zel {
 
 FIELDS(HelperWindow, List_Helpers, OnClickHelper, OnHoldHelper, OnClickAlone, OnClickReload, OnClickHelp)
+FIELDS(SetOutWindow, Faces, Foe, Sprite_Points, Label_Foe, Label_Hp, Label_Mood, Label_Cost, Label_Question, Bar,
+       Bar_Mood, Root_Party, Root_Boss, Mark_Helper, Mark_Free, Button_Go, OnClickGo)
 
-PREVIEW(HelperWindow, StageChoice{2110101}, QuestParty{}, 0)
+PREVIEW(HelperWindow, StageChoice{2110101}, QuestParty{}, nullptr, false)
+PREVIEW(SetOutWindow, StageChoice{2110101}, QuestParty{.agents = {AGENT_ID{1}, AGENT_ID{2}}}, AGENT_ID{5}, nullptr)
 
 // What the player's team adds to its members' help.
 static int TeamBonus() {
@@ -98,10 +109,13 @@ class EventFavours {
 
 }  // namespace
 
-void HelperWindow::OnOpen(const StageChoice& choice, const QuestParty& party, int boss_owner) {
+void HelperWindow::OnOpen(const StageChoice& choice, const QuestParty& party, Ptr<EntityBigBossData> boss,
+                          bool is_quick) {
     m_Choice = choice;
     m_Party = party;
-    m_BossOwner = boss_owner;
+    m_Boss = boss;
+    m_IsQuick = is_quick;
+    m_BossOwner = boss && !boss->is_owner ? boss->user_id : 0;
     load();
     UserTutorialData& lessons = Sys::DataStore()->m_UserGameData->m_TutorialData;
     if (lessons.IsEnd() && lessons.CheckAndSetFirstInfo(FIRST_INFO::FIRST_HELPER_SELECT)) OnClickHelp();
@@ -115,10 +129,9 @@ void HelperWindow::OnClickHelp() {
 Routine HelperWindow::load() {
     const Ptr<QuestStageData> stage = m_Choice.Stage();
     const AGENT_TYPE better = BattleDef::GetAdvantageType(stage->QuestDiff().Em_Type);
-    const UserAgentUnlockData& agents = Sys::DataStore()->m_UserGameData->m_AgentUnlockData;
     int power = 0;
     for (const AGENT_ID id : m_Party.Members())
-        if (AgentDef::GetType(id) == better) power = std::max(power, agents.GetParam(id)->GetTotalPower());
+        if (AgentDef::GetType(id) == better) power = std::max(power, ShownAgent(CurrentPlayer(), id)->GetTotalPower());
     List<AGENT_CAMP> camps = QuestDef::GetCampOnly(*stage, m_Choice.is_ex2);
     std::erase_if(camps, [&](AGENT_CAMP camp) {
         return camp == AGENT_CAMP::NONE ||
@@ -159,6 +172,7 @@ Routine HelperWindow::load() {
                            text("Left") = helper.user_id == m_BossOwner ? "[ffeb04]無制限[-]"
                                           : near                        ? fmt::format("あと{}回", helper.call_limit)
                                                                         : "";
+                           row.FindBelow("Finder")->SetActive(m_BossOwner > 0 && helper.user_id == m_BossOwner);
                            row.FindBelow("Good")->SetActive(AgentDef::GetType(helper.id) == better);
                            if (isTaken(helper)) text("Left") = "[ff9a8a]同一編成不可[-]";
                            row.Get<Sprite>()->color = isTaken(helper) ? Color{0.55f, 0.55f, 0.55f, 1} : Color();
@@ -187,19 +201,43 @@ Routine HelperWindow::OnClickAlone() {
     co_await decide(nullptr);
 }
 
-// A slip of the finger costs points: what is about to happen is said first.
 Routine HelperWindow::decide(Ptr<EntityOnlineAgentStatus> helper) {
-    std::string party;
-    int count = 0;  // two in a line, so that no name is broken in two
-    for (const AGENT_ID id : m_Party.Members())
-        party += (count++ % 2 ? "・" : party.empty() ? "" : "\n") + AgentDef::GetName(id);
-    if (helper)
-        party += fmt::format("\n[9cf0a0]{}（{}）[-]", AgentDef::GetName(helper->id), WithoutMarks(helper->nickname));
-    const std::string cost = m_Choice.is_rescue          ? "BP 1 を使います"
-                             : IsFreeFirstTime(m_Choice) ? "初回無料！"
-                                                         : fmt::format("AP {} を使います", ApCost(m_Choice));
-    const std::string question = party + "\n" + cost + "\nバトルを開始します。よろしいですか？";
-    if (co_await Confirm("バトル開始確認", question, "出発する", "もどる")) Answer(helper);
+    const AGENT_ID agent = helper ? helper->id : AGENT_ID{};
+    const Ptr<EntityBigBossData> struck = m_IsQuick ? m_Boss : nullptr;
+    const bool sure = co_await Open<SetOutWindow>(m_Choice, m_Party, agent, struck);
+    if (sure) Answer(helper);
+}
+
+void SetOutWindow::OnOpen(const StageChoice& choice, const QuestParty& party, AGENT_ID helper,
+                          Ptr<EntityBigBossData> struck) {
+    Root_Party->SetActive(!struck);
+    Root_Boss->SetActive(struck != nullptr);
+    const bool is_free = !choice.is_rescue && IsFreeFirstTime(choice);
+    Sprite_Points->Set(choice.is_rescue ? "bp" : "ap");
+    Label_Cost->text = std::to_string(choice.is_rescue ? QuestDef::GetBpCost(*choice.Stage()) : ApCost(choice));
+    Mark_Free->SetActive(is_free);
+    Label_Question->text = struck ? "一撃だけ加勢します。よろしいですか？" : "バトルを開始します。よろしいですか？";
+    Button_Go->GetBelow<Label>()->text = struck ? "加勢する" : "出発する";
+    if (struck) {
+        Foe->Set(PosesOf(struck->enemy_id, struck->lv), struck->hp * 3 < struck->hp_max ? "weak" : "idle");
+        Label_Foe->text = EnemyDef::GetName(struck->enemy_id, ENEMY_SKIN::NORMAL) + "  " + LevelText(*struck);
+        Label_Hp->text = "HP " + UniUtil::Get3ketaFormatStr(struck->hp);
+        Bar->value = UniUtil::Share(struck->hp, struck->hp_max);
+        Bar_Mood->value = MoodOf(*struck);
+        Label_Mood->text = MoodText(*struck);
+        return;
+    }
+    constexpr int kHelpersPlace = 3;
+    List<AGENT_ID> agents = party.Members();
+    const int at = std::min(agents.Count(), kHelpersPlace);
+    if (helper != AGENT_ID{}) agents.insert(agents.begin() + at, helper);
+    for (int i = 0; i < Faces.Count(); ++i) {
+        Faces[i]->Host().SetActive(i < agents.Count());
+        if (i < agents.Count()) Faces[i]->Set(FaceSprite(agents[i]));
+    }
+    Mark_Helper->SetActive(helper != AGENT_ID{});
+    Mark_Helper->SetParent(&Faces[at]->Host());
+    Mark_Helper->SetPosition({0, -64, 0});
 }
 
 static Routine Show(Component&, Ptr<EntityOnlineAgentStatus> helper) {

@@ -2,6 +2,7 @@
 
 #include "app/services/sound.h"
 #include "app/services/sound_player.h"
+#include "data/actions/agents_order.h"
 #include "data/defs/battle_def.h"
 #include "data/defs/difficulty_set.h"
 #include "data/defs/enemy_def.h"
@@ -21,6 +22,7 @@
 #include "data/player/agent_skills.h"
 #include "data/player/agents.h"
 #include "data/player/arms_def.h"
+#include "data/player/arms_skill.h"
 #include "data/player/boss_poses.h"
 #include "data/player/event_areas.h"
 #include "data/player/event_def.h"
@@ -28,6 +30,8 @@
 #include "data/player/remote.h"
 #include "data/player/user_game_data.h"
 #include "data/player/user_setting.h"
+#include "engine/motion/fade.h"
+#include "engine/motion/tween.h"
 #include "engine/record/fields.h"
 #include "net/records/big_boss.h"
 #include "net/records/events.h"
@@ -40,9 +44,12 @@
 #include "screens/quest/news.h"
 #include "screens/quest/rescue.h"
 #include "screens/quest/tower_page.h"
+#include "ui/anim/move.h"
 #include "ui/common/enemy_page.h"
+#include "ui/common/help_dialog.h"
 #include "ui/common/page.h"
 #include "ui/common/preview.h"
+#include "ui/common/rewards.h"
 #include "ui/common/root.h"
 #include "ui/common/tell.h"
 #include "ui/widgets/buttons.h"
@@ -54,16 +61,18 @@
 namespace zel {
 
 FIELDS(PartyMember, Face, Sprite_Kind, Sprite_Tag, Camps, Label_Name, Label_Power, Label_Bonus, Root_Member, Root_Empty,
-       Mark_Cat)
+       Mark_Cat, Mark_Number)
 FIELDS(PrepareWindow, Place, Picture_Event, Foe, Label_Foe, Label_About, Root_About, Leader, Label_Stage, Label_Enemies,
-       Label_Advantage, Label_Cost, Label_Free, Label_Missions, Label_Given, Label_Warning, Label_Auto,
+       Label_Advantage, Label_Cost, Label_Free, Label_Missions, Label_Given, Label_Warning, Label_Auto, Former,
+       Label_Ooparts, Label_Artifact, Root_Ooparts, Root_Artifact, Side, Board, OnClickTypes,
        Label_NoContinue, Label_Random, Sprite_Enemies, Sprite_Advantage, Sprite_Points, Sprite_Key, Item_First,
        Item_Master, Members, Bosses, Cats, Grounds, Missions, MissionMarks, CatPlaces, Root_Missions, Button_Skip,
        Button_Auto, Button_Recommend, Mark_First, Button_Hard, Button_Turn, Button_Go, Label_Go, Label_Hard,
        OnClickMember, OnHoldMember, OnClickGrow, OnClickEffects, OnClickHard, OnClickCat, OnClickRecommend, OnClickTurn,
        OnClickAuto, OnClickGo, OnClickSkip, OnClickBoss)
-FIELDS(CatWindow, List_Cats, Label_Sort, Label_View, Button_None, OnClickCat, OnHoldCat, OnClickNone, OnClickSort,
-       OnClickDirection, OnClickView)
+FIELDS(CatWindow, List_Cats, Label_Sort, Label_View, Label_Name, Label_Camp, Label_Skills, Picture, Stars_Shown,
+       Button_None,
+       Root_Shown, OnClickCat, OnClickTake, OnHoldCat, OnClickNone, OnClickSort, OnClickDirection, OnClickView)
 
 PREVIEW(PrepareWindow, StageChoice{28})
 PREVIEW(CatWindow, QuestParty{}, 0)
@@ -74,16 +83,9 @@ constexpr AGENT_ID kNobody{};
 
 bool IsOn(const char* parameter) { return IsRemoteOn(parameter); }
 
-// One who isn't here yet, but is lent by a gacha, is shown as it is lent.
-Ptr<AgentUnlockParam> StatusOf(AGENT_ID id) {
-    const Ptr<AgentUnlockParam>& own = CurrentPlayer().m_AgentUnlockData.GetParam(id);
-    return own->IsLock() && AgentDef::IsAvailablePickupAgent(id) ? AgentDef::GetSampleStatus(id) : own;
-}
-
-void ShowReward(const Ref<ItemIcon>& icon, const QuestIncentiveData& reward) {
+void Promise(const Ref<ItemIcon>& icon, const QuestIncentiveData& reward) {
     icon->Host().SetActive(reward.m_Kind != INCENTIVE_KIND::NONE && reward.m_Count > 0);
-    ShowRewardPicture(*icon->Picture, reward);
-    icon->Number->text = fmt::format("×{}", reward.m_Count);
+    if (icon->Host().ActiveSelf()) ShowReward(*icon, reward);
 }
 
 }  // namespace
@@ -96,7 +98,7 @@ void PartyMember::Show(AGENT_ID agent, const QuestParty& party, bool has_tag_ski
     if (agent == kNobody) return;
     Face->Set(FaceSprite(agent));
     Label_Name->text = AgentDef::GetName(agent);
-    Label_Power->text = fmt::format("総合力 {}", StatusOf(agent)->GetTotalPower());
+    Label_Power->text = fmt::format("総合力 {}", ShownAgent(CurrentPlayer(), agent)->GetTotalPower());
     Sprite_Kind->Set(TypeSprite(AgentDef::GetType(agent)));
     Sprite_Tag->Host().SetActive(has_tag_skill);
     if (has_tag_skill) ShowSkillIcon(*Sprite_Tag, AgentDef::GetTagSkill(agent));
@@ -121,6 +123,28 @@ void PrepareWindow::OnOpen(const StageChoice& choice) {
     m_Stage = choice.Stage();
     m_Party = StoredParty(*m_Stage);
     Refresh();
+    constexpr float kOutside = 700;
+    for (const Ref<SceneObject>& part : Side->Children()) m_Parts.push_back({part, part->Position(), -kOutside, 0});
+    m_Parts.push_back({Board, Board->Position(), kOutside, 1});
+    for (const Ref<SceneObject>& part : Board->Children()) {
+        constexpr float kTop = 330, kBand = 130;
+        const int band = std::clamp(static_cast<int>((kTop - part->Position().y) / kBand), 0, 4);
+        if (part->Name() != "Title") m_Parts.push_back({part, part->Position(), kOutside, 2 + band});
+    }
+    slideIn(0);
+}
+void PrepareWindow::slideIn(int first) {
+    constexpr float kStep = 0.09f, kSeconds = 0.2f;
+    int heard = 1;
+    for (const Part& part : m_Parts) {
+        if (part.step < first) continue;
+        const float delay = kStep * static_cast<float>(part.step - first);
+        part.object->SetPosition(part.home + Vec3{part.from, 0, 0});
+        Tween::Position(part.object, part.home, kSeconds).SetEase(Ease::OutCubic).Delay(delay);
+        if (part.step <= heard || !part.object->ActiveSelf()) continue;
+        heard = part.step;
+        if (const std::shared_ptr<ISound> sound = Sys::Sound()->PlaySE(SE_NAME::EM_ATK_MISS_01)) sound->Wait(delay);
+    }
 }
 void PrepareWindow::Refresh() {
     showStage();
@@ -192,7 +216,7 @@ void PrepareWindow::showGround() {
         Grounds[i]->Set(ground[i].icon);
         line.GetBelow<Label>()->text = ground[i].words;
         const float middle = ground.size() > 1 ? (i == 0 ? 14.f : -14.f) : 0.f;
-        line.SetPosition({line.Position().x, 206 + middle, 0});
+        line.SetPosition({-268, 206 + middle, 0});
     }
     Label_NoContinue->Host().SetActive(!diff.AbleContinue);
 }
@@ -226,11 +250,11 @@ void PrepareWindow::showMissions() {
         Missions[i]->text = has_missions ? stage.m_ChallengeMissionList[i]->GetDescription() : "";
         MissionMarks[i]->SetActive(has_missions && done.at(i));
     }
-    ShowReward(Item_Master, stage.GetMasterClearReward(m_Choice.is_ex, m_Choice.is_ex2));
+    Promise(Item_Master, stage.GetMasterClearReward(m_Choice.is_ex, m_Choice.is_ex2));
     Label_Given->text = areMissionsDone() ? "コンプリート！" : "そろうと";
     const QuestIncentiveData first =
         QuestDef::GetFirstClearReward(stage, m_Choice.is_ex, m_Choice.is_ex2, *CurrentPlayer().m_Inventory._arms);
-    ShowReward(Item_First, m_Choice.is_rescue ? QuestIncentiveData() : first);  // which is its finder's
+    Promise(Item_First, m_Choice.is_rescue ? QuestIncentiveData() : first);  // which is its finder's
     const int event = stage.AreaData().m_EventId;
     const bool is_again = event > 0 && EventDef::IsAllOpen(event);  // and it was given before
     const bool is_given = m_Choice.is_ex2  ? quests.IsExtra2Clear(stage.m_StageId)
@@ -258,12 +282,14 @@ void PrepareWindow::showButtons() {
     const bool is_granted =
         !QuestDef::ValidChallengeMission(stage) || QuestDef::IsStory(area.m_QuestKind) || IsOn("BattleAutoEnable3");
     const bool can_be_earned = kind == EX_TOWER_KIND::POINT || kind == EX_TOWER_KIND::FORTRESS;
-    m_IsAutoOpen = is_granted || all;
-    Button_Auto->SetActive(CurrentPlayer().m_QuestUnlockData.IsUnlockAuto() && !automatic.empty() &&
-                           !IsRemoteOff(automatic) && (is_granted || can_be_earned));
+    m_IsAutoOpen = CurrentPlayer().m_QuestUnlockData.IsUnlockAuto() && (is_granted || all);
+    Button_Auto->SetActive(!automatic.empty() && !IsRemoteOff(automatic) && (is_granted || can_be_earned));
     Button_Auto->Get<Sprite>()->Set(m_IsAutoOpen ? "button_blue" : "button_gray");
     static constexpr const char* kAuto[] = {"オート OFF", "オート ON", "オート 高速"};
     Label_Auto->text = kAuto[std::clamp(CurrentSettings()._BattleAutoMode, 0, 2)];
+    Button_Go->Get<Sprite>()->color = m_Choice.is_ex2  ? Color{1, 0.5f, 0.55f, 1}
+                                      : m_Choice.is_ex ? Color{0.85f, 0.55f, 1, 1}
+                                                       : Color();
     Label_Go->text = !HasHelper(stage) ? "バトル開始" : m_Choice.is_rescue ? "救援する" : "助っ人選択へ";
 }
 
@@ -282,16 +308,45 @@ void PrepareWindow::showAbout() {
     Label_Foe->text = EnemyDef::GetName(boss->enemy_id, ENEMY_SKIN::NORMAL);
 }
 
-void PrepareWindow::showParty() {
-    const AGENT_ID leader = m_Party.Leader();
+// Another one comes from aside, while the one before fades.
+void PrepareWindow::showLeader() {
+    const AGENT_ID leader = m_Party.Leader(), before = std::exchange(m_Leader, leader);
+    const bool is_other = before != kNobody && before != leader;
+    Former->Host().SetActive(is_other);
     Leader->Host().SetActive(leader != kNobody);
-    if (leader != kNobody) Leader->Show(*CurrentPlayer().m_AgentUnlockData.GetParam(leader));
+    if (leader != kNobody) Leader->Show(*ShownAgent(CurrentPlayer(), leader));
+    if (!is_other) return;
+    constexpr float kGoes = 0.2f, kComes = 0.7f, kAside = 120;
+    Former->Show(*ShownAgent(CurrentPlayer(), before));
+    Former->color.a = 1;
+    FadeTo(Former, 0, kGoes);
+    const Vec3 home = Former->Host().Position();
+    Leader->color.a = 0;
+    FadeTo(Leader, 1, kComes);
+    Leader->Host().SetPosition(home + Vec3{-kAside, 0, 0});
+    Tween::Position(&Leader->Host(), home, kComes).SetEase(Ease::OutCubic);
+}
+
+void PrepareWindow::showParty() {
+    showLeader();
     for (int i = 0; i < Members.Count(); ++i) {
         const bool shown = i < m_Party.agents.Count();
         Members[i]->Host().SetActive(shown);
-        if (shown) Members[i]->Show(m_Party.agents[i], m_Party, QuestDef::IsTagBattle(m_Stage->m_BattleMode));
+        if (!shown) continue;
+        Members[i]->Show(m_Party.agents[i], m_Party, QuestDef::IsTagBattle(m_Stage->m_BattleMode));
+        Members[i]->Mark_Number->SetActive(m_Stage->m_BattleMode == BATTLE_MODE::TAG_MTM);  // each meets one boss
     }
     Button_Recommend->SetDisable(isFixed());
+    const auto& arms = CurrentPlayer().m_ArmsUnlockData;
+    const auto levels = [](const char* word, auto level) {
+        std::string text = word;
+        for (int type = 0; type < 4; ++type) text += fmt::format("{}{}", type ? "・" : "　Lv ", level(AGENT_TYPE{type}));
+        return text;
+    };
+    Root_Ooparts->SetActive(arms._ooparts_lock > 0);
+    Root_Artifact->SetActive(arms._artifact_lock > 0);
+    Label_Ooparts->text = levels("オーパーツ", [&](AGENT_TYPE type) { return arms.GetOopartsLevel(type); });
+    Label_Artifact->text = levels("アーティファクト", [&](AGENT_TYPE type) { return arms.GetArtifactLevel(type); });
     Button_Turn->SetActive(m_Party.Members().Count() > 1);
     const bool has_cats = IsOn("CampCatEnable");
     for (int i = 0; i < Cats.Count(); ++i) {
@@ -308,6 +363,14 @@ void PrepareWindow::showParty() {
     }
     const bool matters = BattleDef::GetAdvantageType(m_Stage->QuestDiff().Em_Type) != AGENT_TYPE::NONE;
     const bool good = HasAdvantage(*m_Stage, m_Party);
+    Button_Recommend->Host().SetActive(matters);
+    const Ref<AnimLocalScale> pulse = Label_Advantage->Get<AnimLocalScale>();
+    if (matters && !good) {
+        if (!pulse->IsActiveAnim()) pulse->StartAnim();
+    } else {
+        pulse->StopAnim();
+        pulse->Host().SetScale(1);
+    }
     Label_Advantage->text = !matters ? "" : good ? "相性ばつぐん！" : "相性がよくありません";
     Label_Advantage->color = good ? Color{0.61f, 0.94f, 0.63f, 1} : Color{1, 0.6f, 0.54f, 1};
     const Refusal why = CheckParty(m_Choice, m_Party);
@@ -336,7 +399,7 @@ Routine PrepareWindow::OnClickMember(int place) {
         co_return (void) co_await Tell(AgentDef::GetName(promised) +
                                        "は、このイベントの主役です。\n編成から外せません");
     if (promised != kNobody)
-        question.admits = [promised](AGENT_ID id) { return id == promised || !AgentDef::CheckSameness(id, promised); };
+        question.waits = [promised](AGENT_ID id) { return id != promised && AgentDef::CheckSameness(id, promised); };
     // Two who fight side by side, or each against one of the others, are never fewer.
     question.may_be_none =
         QuestDef::IsTagBattle(m_Stage->m_BattleMode) && question.now != kNobody && m_Party.Members().Count() > 1;
@@ -366,12 +429,18 @@ Routine PrepareWindow::OnClickEffects() {
     Sys::Sound()->PlaySE(SE_NAME::LAB_002_SELECT_SMALL);
     co_await Open<EffectsWindow>(m_Party);
 }
+Routine PrepareWindow::OnClickTypes() {
+    Sys::Sound()->PlaySE(SE_NAME::LAB_002_SELECT_SMALL);
+    const List<std::string> pages{"relative_merits_of_type1", "relative_merits_of_type2"};
+    co_await ShowHelp(*this, pages);
+}
 void PrepareWindow::OnClickHard() {
     if (!m_IsHardOpen) return (void)Tell("ステージミッションクリアで開放");
     Sys::Sound()->PlaySE(SE_NAME::BATTLE_SELECT_2);
     m_Choice.is_ex = !m_Choice.is_ex;
     m_Choice.is_ex2 = false;
     Refresh();
+    slideIn(2);
 }
 void PrepareWindow::OnClickSkip() {
     if (const Refusal why = CheckSkip(*m_Stage))
@@ -411,6 +480,7 @@ void PrepareWindow::OnClickTurn() {
     showParty();
 }
 void PrepareWindow::OnClickAuto() {
+    if (!CurrentPlayer().m_QuestUnlockData.IsUnlockAuto()) return (void)Tell("まだ解放されていません");
     if (!m_IsAutoOpen) return (void)Tell("ステージミッションコンプリートで\n開放されます");
     Sys::Sound()->PlaySE(SE_NAME::LAB_002_SELECT_SMALL);
     CurrentSettings().ToggleAutoBattleFlag();
@@ -429,7 +499,10 @@ void CatWindow::OnOpen(const QuestParty& party, int current) {
     m_Current = current;
     Button_None->SetActive(current > 0);
     if (CurrentSettings()._CampCatSelectSort.Count() != 2) CurrentSettings()._CampCatSelectSort = {0, 0};
+    m_Shown = CurrentPlayer().m_Inventory._camp_cat->GetItem(current);
     show();
+    const auto at = std::ranges::find(m_Cats, m_Shown);
+    if (at != m_Cats.end()) List_Cats->ScrollTo(static_cast<int>(at - m_Cats.begin()));
 }
 void CatWindow::show() {
     static constexpr const char* kNames[] = {"入手順", "進化", "レアリティ", "陣営"};
@@ -455,19 +528,40 @@ void CatWindow::show() {
         }
     };
     std::ranges::sort(m_Cats, [&](const auto& a, const auto& b) { return up ? key(*a) < key(*b) : key(*b) < key(*a); });
+    if (!m_Shown && !m_Cats.empty()) m_Shown = m_Cats[0];
     List_Cats->Show(m_Cats.Count(), Bound(this, [this](SceneObject& row, int i) {
                         const CampCatInventory& cat = *m_Cats[i];
                         row.FindBelow("Cat")->Get<Sprite>()->Set(fmt::format("cat_camp_{}", cat._item_id));
                         row.FindBelow("Name")->Get<Label>()->text = cat.GetInfo() ? cat.GetInfo()->_name : "";
-                        row.FindBelow("Camp")->Get<Label>()->text = cat.GetCamp() == AGENT_CAMP::NONE
-                                                                        ? "どの陣営とも"
-                                                                        : AgentDef::GetCampName(cat.GetCamp()) + "陣営";
                         row.GetBelow<StarRow>()->Show(cat._grow, cat.GetGrowMax());
                         row.FindBelow("Helps")->SetActive(std::ranges::any_of(
                             m_Members, [&](AGENT_ID id) { return AgentDef::CheckCamp(id, cat.GetCamp()); }));
                         row.FindBelow("Chosen")->SetActive(cat._idx == m_Current);
                         row.FindBelow("Favorite")->SetActive(cat._favorite);
+                        row.FindBelow("Locked")->SetActive(cat._protection);
+                        row.Get<Sprite>()->Set(m_Cats[i] == m_Shown ? "row_on" : "row");
                     }));
+    showOne();
+}
+void CatWindow::showOne() {
+    Root_Shown->SetActive(m_Shown != nullptr);
+    if (!m_Shown) return;
+    const AGENT_CAMP camp = m_Shown->GetCamp();
+    Picture->Set(fmt::format("cat_camp_{}", m_Shown->_item_id));
+    Label_Name->text = m_Shown->GetInfo() ? m_Shown->GetInfo()->_name : "";
+    Label_Camp->text = camp == AGENT_CAMP::NONE ? "どの陣営とも" : AgentDef::GetCampName(camp) + "陣営";
+    Stars_Shown->Show(m_Shown->_grow, m_Shown->GetGrowMax());
+    Label_Skills->text.clear();
+    for (const ArmsSkillParam& skill : m_Shown->GetSkill())
+        Label_Skills->text +=
+            fmt::format("[ffe0a0]{}[-]\n{}\n", skill._skill_name, ArmsDef::GetArmsPassiveSkillDesc(skill._skill_id));
+}
+void CatWindow::OnClickCat(int row) {
+    if (m_Shown == m_Cats[row]) return;
+    Sys::Sound()->PlaySE(SE_NAME::LAB_002_SELECT_SMALL);
+    m_Shown = m_Cats[row];
+    List_Cats->Refresh();
+    showOne();
 }
 Routine CatWindow::OnHoldCat(int row) {
     const Ptr<CampCatInventory> cat = m_Cats[row];

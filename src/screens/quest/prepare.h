@@ -17,6 +17,7 @@ namespace zel {
 class AgentFigure;
 class EnemyFrame;
 class ItemIcon;
+class StarRow;
 class UICommonButton;
 struct QuestStageData;
 
@@ -26,7 +27,7 @@ class PartyMember : public Component {
     Ref<Sprite> Face, Sprite_Kind, Sprite_Tag;
     List<Ref<Sprite>> Camps;
     Ref<Label> Label_Name, Label_Power, Label_Bonus;
-    Ref<SceneObject> Root_Member, Root_Empty, Mark_Cat;
+    Ref<SceneObject> Root_Member, Root_Empty, Mark_Cat, Mark_Number;
 
     void Show(AGENT_ID agent, const QuestParty& party, bool has_tag_skill);
 };
@@ -34,9 +35,10 @@ class PartyMember : public Component {
 class PrepareWindow : public Window<SetOut> {
     COMPONENT(PrepareWindow, Window<SetOut>)
     Ref<Picture> Place, Picture_Event;
-    Ref<AgentFigure> Leader;
+    Ref<AgentFigure> Leader, Former;  // who leads, and who has led until now
     Ref<Label> Label_Stage, Label_Enemies, Label_Advantage, Label_Cost, Label_Free, Label_Missions, Label_Given,
-        Label_Warning, Label_Auto, Label_NoContinue, Label_Random, Label_Foe, Label_About;
+        Label_Warning, Label_Auto, Label_NoContinue, Label_Random, Label_Foe, Label_About, Label_Ooparts,
+        Label_Artifact;
     Ref<Sprite> Foe, Sprite_Enemies, Sprite_Advantage, Sprite_Points, Sprite_Key;
     Ref<ItemIcon> Item_First, Item_Master;
     List<Ref<PartyMember>> Members;
@@ -44,7 +46,7 @@ class PrepareWindow : public Window<SetOut> {
     List<Ref<Sprite>> Cats, Grounds;
     List<Ref<Label>> Missions;
     List<Ref<SceneObject>> MissionMarks, CatPlaces;
-    Ref<SceneObject> Root_Missions, Root_About, Button_Skip, Button_Auto, Mark_First, Button_Hard, Button_Turn;
+    Ref<SceneObject> Side, Board, Root_Ooparts, Root_Artifact, Root_Missions, Root_About, Button_Skip, Button_Auto, Mark_First, Button_Hard, Button_Turn;
     Ref<UICommonButton> Button_Go, Button_Recommend;
     Ref<Label> Label_Go, Label_Hard;
 
@@ -58,6 +60,7 @@ class PrepareWindow : public Window<SetOut> {
     Routine OnHoldMember(int place);
     Routine OnClickGrow();     // on the way, as a stage may ask for it
     Routine OnClickEffects();  // what helps the party
+    Routine OnClickTypes();    // which colour is strong against which
     void OnClickHard();        // the same stage, harder or not
     Routine OnClickCat(int place);
     void OnClickRecommend();
@@ -67,6 +70,8 @@ class PrepareWindow : public Window<SetOut> {
     void OnClickSkip();
 
   private:
+    void slideIn(int first);  // one part after the other; those of the stage begin at 2
+    void showLeader();
     void showStage();
     void showPlace();
     void showBosses();
@@ -83,6 +88,14 @@ class PrepareWindow : public Window<SetOut> {
     void leave(bool is_skip);
     ENEMY_ID parasite() const;  // that the bosses carry
 
+    struct Part {
+        Ref<SceneObject> object;
+        Vec3 home;
+        float from = 0;
+        int step = 0;
+    };
+    std::vector<Part> m_Parts;
+    AGENT_ID m_Leader{};
     StageChoice m_Choice;
     List<ENEMY_ID> m_Bosses;
     Ptr<QuestStageData> m_Stage;
@@ -90,15 +103,18 @@ class PrepareWindow : public Window<SetOut> {
     bool m_IsHardOpen = false, m_IsAutoOpen = false;
 };
 
-// Which camp cat comes along: its number in the inventory, or 0.
+// Which camp cat comes along: its number in the inventory, or 0. A tap shows what one can do.
 class CatWindow : public Window<int> {
     COMPONENT(CatWindow, Window<int>)
     Ref<RowList> List_Cats;
-    Ref<Label> Label_Sort, Label_View;
-    Ref<SceneObject> Button_None;
+    Ref<Label> Label_Sort, Label_View, Label_Name, Label_Camp, Label_Skills;
+    Ref<Sprite> Picture;
+    Ref<StarRow> Stars_Shown;
+    Ref<SceneObject> Button_None, Root_Shown;
 
     void OnOpen(const QuestParty& party, int current);
-    void OnClickCat(int row) { Answer(m_Cats[row]->_idx); }
+    void OnClickCat(int row);
+    void OnClickTake() { Answer(m_Shown->_idx); }
     Routine OnHoldCat(int row);
     void OnClickNone() { Answer(0); }
     void OnClickSort();
@@ -107,7 +123,9 @@ class CatWindow : public Window<int> {
 
   private:
     void show();
+    void showOne();
     List<Ptr<CampCatInventory>> m_Cats;
+    Ptr<CampCatInventory> m_Shown;
     List<AGENT_ID> m_Members;
     int m_Current = 0;
 };
