@@ -199,8 +199,15 @@ Routine SceneLabo::learnToEquip() {
 
     const Ref<EquipChoice> choice = co_await Awaited<EquipChoice>(*this);
     Guide& beside = Guide::Of(*choice);
-    co_await beside.Say(1029, 1031, kBelow);
-    co_await beside.AskFor(choice->List_Items->RowAt(0));
+    const Ref<SceneObject> first = choice->List_Items->RowAt(0);
+    beside.SetDispTutorialAttention(first, false, true, true);
+    co_await beside.Say(1029, kBelow);
+    beside.SetDispTutorialAttention(first->FindBelow("Strength"), false, true, true);
+    co_await beside.Say(1030, kBelow);
+    beside.SetDispTutorialAttention(first, false, true);
+    co_await beside.Say(1031, kBelow);
+    beside.RemoveTutorialAttention();
+    co_await beside.AskFor(first);
     const auto chosen = [choice] { return !choice || !choice->IsAsked(); };
     const auto gone = [choice] { return !choice; };
     co_await Until(chosen);

@@ -94,7 +94,10 @@ Routine SceneQuest::learn(StoryPage& page) {
         {
             const LastingNotice lasts(banner);
             if (!banner->IsPerform()) banner->Open("ミッションコンプリート 1", 0, "依頼");
-            co_await guide.Say(2000, 2001);
+            co_await guide.Say(2000);
+            guide.SetDispTutorialAttention(&banner->Label_AcvText->Host(), false, true, true);
+            co_await guide.Say(2001);
+            guide.RemoveTutorialAttention();
         }
         co_await guide.Say(2002);
         guide.AskFor(page.Button_Home);
