@@ -284,7 +284,8 @@ void ApplyFixParam(PlayerParam& pl) {
     pl._sub_hp_max = 0;
     pl._hp = pl._hp_max = scaled(pl._hp_mul_rate, pl._base_hp_max + pl._tank_hp + pl._hp_add);
     pl._durability = pl._durability_max =
-        scaled(pl._durability_mul_rate, pl._base_durability + pl._armor_durability + pl._durability_add);
+        scaled(pl._durability_mul_rate,
+               pl._base_durability + scaled(pl._armor_durability_mul_rate, pl._armor_durability) + pl._durability_add);
     if (pl._d_hp_mul_rate > 0) pl._d_hp_max = scaled(pl._d_hp_mul_rate, pl._hp_max);
     if (pl._d_durability_mul_rate > 0) pl._d_durability_max = scaled(pl._d_durability_mul_rate, pl._durability_max);
     if (pl._deep_init_heal > 0) {

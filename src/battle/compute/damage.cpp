@@ -107,6 +107,7 @@ TraceAttackRates GetTraceAttackRates(const PlayerParam& pl, const IconList& trac
         if (icon->m_Effect == BTL_ICON_EFFECT::ORIGINAL_HEATHER && icon->m_AgentSetId == pl._set_id)
             rates.fixed_arms_weak = true;
     }
+    if (!Sys::Battle()->Setting().IsBattleModeTag()) rates.arms *= GetPanelBonus(BTL_ICON_KIND::ATTACK);
     if (pl.IsDull() && guns > 0)
         rates.arms = std::max(
             rates.arms * static_cast<float>(guns) * static_cast<float>(Params::Battle()->DullAtkDownRate) / 100, 0.0f);
@@ -223,6 +224,21 @@ int GetFinalAttack(const PlayerParam& pl, int atk, const TraceAttackRates& rates
         if (option._is_special_rapid) times_rate(battle.Rapid_DmgMulRate + 1);
     }
     return dmg;
+}
+
+float GetPanelBonus(BTL_ICON_KIND kind) {
+    const AgentSkillParams2& skill2 = *Params::Skill2();
+    const List<float>& rates = kind == BTL_ICON_KIND::ENERGY ? skill2.KajinAddEnergyPanelEffect
+                               : kind == BTL_ICON_KIND::REPAIR || kind == BTL_ICON_KIND::HERB
+                                   ? skill2.KajinAddRepairHeartPanelEffect
+                                   : skill2.KajinAddGunPanelEffect;
+    float bonus = 1;
+    for (const Ptr<PlayerParam>& pl : Sys::Battle()->Setting().m_MemberPlParams)
+        if (!pl->IsDie())
+            bonus += Rate(pl->_is_kajin_level, rates)
+                         .Times({pl->_is_hanatsuduri_b, skill2.HanatsuduriBKajinPanelEffectRate, pl->_hanatsuduri_b_lv})
+                         .rate;
+    return bonus;
 }
 
 float GetPanelWorth(const BattleIcon& icon, float base, bool is_dooping, float rate) {

@@ -24,6 +24,9 @@ TraceAttackRates GetTraceAttackRates(const PlayerParam& pl, const IconList& trac
 int GetFinalAttack(const PlayerParam& pl, int atk, const TraceAttackRates& rates, const BattleAttackOption& option,
                    const Enemy& em, BattleIconComputeResult* result = nullptr);
 
+// What living members' skills make of each traced panel of a kind.
+float GetPanelBonus(BTL_ICON_KIND kind);
+
 // What a panel of energy, repair or herb gives where a plain one gives `base`. `is_dooping`: the agent's herbs count
 // three times. `rate`: how much a plain one gives of that, as skills gather panels less well than traces; what special
 // ones add stays.

@@ -44,7 +44,7 @@ void BattleComputer::DoComputePl() {
     m_TargetByPursueList.clear(), m_TargetBySkillPursueList.clear();
     m_ShotsAtEnemies.clear(), m_ShotsAtBigBoss.clear();
     m_IsWastedShot = m_heal_poison = false;
-    m_Treads.panels.clear();  // what found nothing to do then
+    m_Treads.panels.clear(), m_Treads.omens = 0;  // what found nothing to do then
     if (m_ReqFlushComboList.empty()) return;
 
     const KIND kind = NimbrelUtil::GetNormalizeKind(m_ReqFlushComboList[0]->m_Kind);
@@ -281,6 +281,7 @@ void BattleComputer::flushSupply(const Ref<BattleIcon>& icon, float rate, bool b
         return;
     }
 
+    const float bonus = by_skill ? 1 : GetPanelBonus(kind);
     // Long traces have a chance of more. In percent.
     const auto combo_bonus = [&](int rate, float mul) {
         if (by_skill || m_ReqFlushComboList.Count() < BattleDef::COMBO_BONUS_REQUIRE_NUM) return 1.0f;
@@ -292,7 +293,7 @@ void BattleComputer::flushSupply(const Ref<BattleIcon>& icon, float rate, bool b
         takePresents(*icon);
         const float base = EnergyOfPanel();
         const bool plain = by_skill && icon->IsHighPanel();  // only traces find more in it
-        const float gain = (plain ? base * rate : GetPanelWorth(*icon, base * rate)) *
+        const float gain = (plain ? base * rate : GetPanelWorth(*icon, base * rate)) * bonus *
                            combo_bonus(m_PlParam->_bonus_energy_rate, battle.EngBonusAddNumMulRate);
         result._AddEnergyNum = m_PlParam->_has_ex_skill ? 0 : gain;
         m_PlParam->_energy_num += result._AddEnergyNum;
@@ -310,7 +311,7 @@ void BattleComputer::flushSupply(const Ref<BattleIcon>& icon, float rate, bool b
         takePresents(*icon);
         const float base =
             static_cast<float>(pl._recover_herb) * (tag ? AgentDef::GetAgent(pl._agent_id)._herb_base : 1);
-        const float worth = GetPanelWorth(*icon, base, pl.IsDooping(), rate) * ground;
+        const float worth = GetPanelWorth(*icon, base, pl.IsDooping(), rate) * ground * bonus;
         result._AddHP = pl.CalcHPRate(worth);
         pl.ClampHP(result._AddHP);
         if (!tag) checkGetBread(*icon, is_last);
@@ -324,7 +325,7 @@ void BattleComputer::flushSupply(const Ref<BattleIcon>& icon, float rate, bool b
         pl.SetBombAdhere(true);
     }
     const float more = RepairRate() * (tag ? AgentDef::GetAgent(pl._agent_id)._repair_base : 1);
-    const auto worth = [&](float base) { return GetPanelWorth(*icon, base * more, false, rate) * ground; };
+    const auto worth = [&](float base) { return GetPanelWorth(*icon, base * more, false, rate) * ground * bonus; };
     // Broken armour is put together first.
     if (pl._is_armor_break) {
         result._AddRepairNum = worth(pl._add_repair_base + m_RepairAddNum) *

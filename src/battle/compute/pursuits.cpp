@@ -292,7 +292,7 @@ List<P> PursuitsOf(const Ptr<PlayerParam>& agent, const TraceAttackRates& line) 
     add(pl.IsRobolia(),
         At(flies ? battle.RoboliaFlyAttackBaseAtkRate : battle.RoboliaAttackBaseAtkRate, pl._robolia_level),
         At(flies ? battle.RoboliaFlyAttackArmsAtkRate : battle.RoboliaAttackArmsAtkRate, pl._robolia_level));
-    add(pl.IsSummonTyphos(), 0, At(battle.TyphosFixArmsAtkRateLevel, pl._is_summon_typhos));
+    add(pl.IsSummonTyphos(), 0, At(battle.TyphosFixArmsAtkRateLevel, pl._is_summon_typhos + pl._is_passive_contraktos));
     add(pl.IsSummonHeimdal(), 0, At(SERIES(skill.HeimdalFixArmsAtkRate, pl._smily_level), pl._is_summon_heimdal));
     add(pl._is_saitei, line.base * battle.Pursue_DmgMulRate, 0, &P::IsShotDeath, &P::ShotDeathRate,
         static_cast<float>(battle.SaiteiDeathRate) / 100);

@@ -54,6 +54,7 @@ class State_BattleTurn_ChangeAgent : public BattleFlowState {
                 if (!isOver(m_Timer)) return;
                 setting().SwitchAgent(true);
                 takePlace();
+                if (isWish()) ui().m_UIStatus->SetDispRestSwitchAgent(true, cost());
                 return slide(*ui().m_AnimSlide_AgentMoveShow, ASK);
             case ASK:
                 if (!isOver(m_Timer)) return;
@@ -83,6 +84,10 @@ class State_BattleTurn_ChangeAgent : public BattleFlowState {
 
     // Not because somebody fell, nor because a tower's next floor has another.
     bool isWish() const { return m_Leaving && !m_HasFallen && !setting().IsBattleModeTagMTM(); }
+    int cost() const {  // in turns until the next wish; it is told while the player can still go back
+        const BattleCmnParam& params = *Params::Battle();
+        return setting().IsBattleModeTag() ? params.SwitchAgentRestTurnTag : params.SwitchAgentRestTurn;
+    }
     void slide(AnimSlidePos& anim, Step next) {
         anim.StartAnim();
         m_Timer = anim._EaseDuration;
@@ -102,8 +107,10 @@ class State_BattleTurn_ChangeAgent : public BattleFlowState {
         BattleChoice choice;
         for (const Ptr<PlayerParam>& member : m_Owner->m_MemberPlParams) choice.options.push_back(member->_frame);
         m_Rno = CHOOSE;
+        ui().m_UIStatus->SetDispRestSwitchAgent(true, cost());
         m_Owner->m_UI->Ask(choice, [this](const List<int>& answer) {
             if (!answer.empty()) return exchange(answer[0]);
+            ui().m_UIStatus->ApplyBuddyStatus(true);
             board().SetAllIconNeutral(false);
             leave();
         });
@@ -118,10 +125,8 @@ class State_BattleTurn_ChangeAgent : public BattleFlowState {
 
     // What a change brings.
     void settle() {
-        const BattleCmnParam& params = *Params::Battle();
         const bool tag = setting().IsBattleModeTag();
-        if (isWish())
-            setting().m_RestSwitchAgentTurn = tag ? params.SwitchAgentRestTurnTag : params.SwitchAgentRestTurn;
+        if (isWish()) setting().m_RestSwitchAgentTurn = cost();
         if (m_Leaving) ResetCondition(*m_Leaving);
         ui().m_UIStatus->ApplyAbnormalStIcon(false);  // a silenced leader has locked all skills
         Computer().m_Treads = {};
@@ -137,6 +142,8 @@ class State_BattleTurn_ChangeAgent : public BattleFlowState {
         if (!isWish() && !setting().IsBattleModeTagMTM())
             for (std::size_t i = 0; i < (tag ? 1 : m_Coming->_skill_lock_turns.size()); ++i)
                 m_Coming->_skill_lock_turns[i] += m_Coming->_skills[i] > 0;
+        ui().m_UIStatus->ApplySkill(false);
+        if (!setting().IsBattleModeTagMTM()) ui().m_UIStatus->m_SkillBoard->PopLocks(m_Coming->_frame);
         board().SetAllIconNeutral(false);
         leave();
     }

@@ -206,8 +206,10 @@ class State_BattleTurn_BigBossAppearPerform : public BossTurnState {
             case COME:
                 if (!performer().IsBannerEnd() || !performer().IsCutinEnd()) return;
                 setMusic(1);
-                performer().PlaySE(SE_NAME::BOSSSCREAM);
-                playMusic(setting().m_BossBgm);
+                if (isOneOfMany()) {
+                    performer().PlaySE(SE_NAME::BOSSSCREAM);
+                    playMusic(setting().m_BossBgm);
+                }
                 panel().Open(computer().CreateBigBoss());
                 m_Timer = 0.5f;
                 m_Rno = STAY;
@@ -226,11 +228,12 @@ class State_BattleTurn_BigBossAppearPerform : public BossTurnState {
         if (!Sys::Battle()->m_IsSimulated) PosesOf(id, lv);
         ui().m_UIProgressBar->SetDispBossApper(true, false);
         result()._IsAppearKeySpBravo = false;
-        if (setting().m_RestKeySpEmIDList.Count() >= 2) return performer().PlayCaution(false);
+        if (isOneOfMany()) return performer().PlayCaution(false);
         setMusic(0.3f);
         performer().PlayBanner(BATTLE_BANNER::BIG_BOSS_EMERGENCY, {}, SE_NAME::BATTLE_BIG_BOSS_EMERGENCY);
     }
-    static void setMusic(float volume) {  // the alarm is heard above it
+    bool isOneOfMany() const { return setting().m_RestKeySpEmIDList.Count() >= 2; }  // it comes as plain bosses do
+    static void setMusic(float volume) {                                             // the alarm is heard above it
         if (SysSound::IsMusicOn()) Sys::Sound()->SetBGMVolume(SysSound::MAIN_CHANNEL, volume);
     }
     float m_Timer = 0;

@@ -21,11 +21,11 @@ namespace {
 class State_BattleTurn_EnemyTurnCheck : public BattleFlowState {
     COMPONENT(State_BattleTurn_EnemyTurnCheck, BattleFlowState)
     void step() override {
+        if (!setting().m_IsTutorialProgressPlay && DetourToExtraInfo(*m_Owner, S::ENEMY_TURN_CHECK)) return;
         if (nobodyLives()) {
             to(S::RESULT_CHECK);
             return ui().m_UIStatus->CheckPlDyingAnim();
         }
-        if (!setting().m_IsTutorialProgressPlay && DetourToExtraInfo(*m_Owner, S::ENEMY_TURN_CHECK)) return;
         const auto stops_time = [](const Ptr<PlayerParam>& pl) { return pl->IsZeroclock(); };
         if (std::ranges::none_of(m_Owner->m_MemberPlParams, stops_time)) enemies().SubRestTurnAll();
         enemies().MakeAtkEnemyList();

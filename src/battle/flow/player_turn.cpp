@@ -133,6 +133,7 @@ class State_BattleTurn_PlayerTurn : public BattleFlowState {
         if (!Sys::Battle()->GetAutoBattleFlag()) ui().m_UIStatus->SetEnabledSkillCollider(false);
     }
     void step() override {
+        if (m_Rno != INPUT) m_IdleTime = 0;  // whoever reads isn't idle
         switch (m_Rno) {
             case INPUT:
                 return input();

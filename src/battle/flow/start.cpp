@@ -138,7 +138,6 @@ class State_BattleTurn_BtlStart : public StepsState<State_BattleTurn_BtlStart> {
             ui().m_UIBossStatus->Open(enemies().m_BigBoss);
             ui().m_UIStatus->ApplyAbnormalStIcon(false);  // it may have locked all skills
             ui().m_UIProgressBar->SetDispBossApper(true, true);
-            playMusic(setting().m_BossBgm);
         }
         if (enemies().IsExistKeyBoss()) {
             ui().m_UIProgressBar->SetDispBossApper(true, true);

@@ -76,8 +76,8 @@ bool EffectsState::playNext(const std::vector<TurnEffect>& all) {
     dropRocks();  // the effect before may have let some sink
     BattleSkillComputer& computer = SkillComputer();
     while (m_Effect < all.size()) {
-        const TurnEffect& effect = all[m_Effect++];
-        const std::string_view show = effect.run(computer, effect.name);
+        const std::string_view show = all[m_Effect].run(computer, all[m_Effect].name);
+        m_Effect = NextEffect(all, m_Effect, !show.empty());
         if (show.empty()) continue;
         if (show == EnumText(S::CHANGE_AGENT)) {
             detour(S::CHANGE_AGENT, m_Rno);

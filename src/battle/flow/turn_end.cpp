@@ -114,8 +114,9 @@ class State_BattleTurn_CheckPlayerStatusUpEvent : public EffectsState {
 class State_BattleTurn_TurnEndBefore : public StepsState<State_BattleTurn_TurnEndBefore> {
     COMPONENT(State_BattleTurn_TurnEndBefore, EffectsState)
     void step() override {
-        static constexpr Step kSteps[] = {&Self::countdown, &Self::showCountdown, &Self::act,        &Self::orders,
-                                          &Self::cats,      &Self::prepareToMove, &Self::waitForMove};
+        static constexpr Step kSteps[] = {&Self::countdown,     &Self::healEnemies, &Self::showCountdown,
+                                          &Self::act,           &Self::orders,      &Self::cats,
+                                          &Self::prepareToMove, &Self::waitForMove};
         // What the last step has done comes first.
         if (m_Rno > 0) {
             if (toWin(m_Rno)) return;
@@ -131,6 +132,11 @@ class State_BattleTurn_TurnEndBefore : public StepsState<State_BattleTurn_TurnEn
         enemies().SubBossExt2CntDownAll();
         if (!enemies().m_InvokeBossExt2List.empty()) to(S::CHECK_COMPUTE_BOSS_EXT2_FLUSH_LIST);
         return true;
+    }
+    bool healEnemies() {
+        if (!Computer().IsAbleEmAutoHeal()) return false;
+        Computer().DoComputeEmAutoHeal();
+        return shown(BTL_PFM_CLASS::ENEMY_AUTO_HEAL);
     }
     bool showCountdown() {
         if (ui().m_UIBossCountdown->_isActive) return again();
@@ -176,6 +182,7 @@ class State_BattleTurn_TurnEnd : public StepsState<State_BattleTurn_TurnEnd> {
                                           &Self::showDamage<&BattlePerformParam::_PlMoribundDmg>,
                                           &Self::showDamage<&BattlePerformParam::_PlDeathDmg>,
                                           &Self::gauges,
+                                          &Self::standUp,
                                           &Self::hurtEnemies,
                                           &Self::hurtBigBoss,
                                           &Self::changeBigBoss,
@@ -212,6 +219,7 @@ class State_BattleTurn_TurnEnd : public StepsState<State_BattleTurn_TurnEnd> {
         m_Effect = 0;
         return effects(kGauges);
     }
+    bool standUp() { return effects(kStandUp); }
     bool act() { return effects(kTurnEnd); }
     bool count() {
         Computer().m_IsTurnEnding = true;

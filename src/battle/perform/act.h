@@ -29,6 +29,8 @@ class BattlePerformActBase : public Component {
     COMPONENT(BattlePerformActBase, Component)
     using PanelList = List<Ref<BattleIconPerformer>>;
 
+    enum ORDER { BY_CHANCE, AS_LISTED };  // by chance, bosses are last
+
     ShowId _PfmClass;  // some classes serve several
 
     void SetUpEnv();
@@ -54,8 +56,7 @@ class BattlePerformActBase : public Component {
     static float ScaleOnPanel(int effect_no);  // effects are larger than panels, some by much
 
     const PlayerParam& AttackerOf(const BattleIconComputeResult& result) const;
-    // The enemies among what the step has worked on, as long as they are on the board. By chance, bosses are last.
-    enum ORDER { BY_CHANCE, AS_LISTED };
+    // The enemies among what the step has worked on, as long as they are on the board.
     IconList Targets(ORDER order = BY_CHANCE) const;
 
     Ptr<BattleSetting> _BtlSetting;

@@ -124,7 +124,9 @@ void ShowLeft(const BattleShows& stage, const BattleIconComputeResult& result, c
         if (!(result.*left.flag)) continue;
         if (left.effect) stage.CreateEffect(left.effect, at, left.scale);
         view.SetDispCondition(left.condition, em.IsConditionCheck(left.condition));
-        if (left.se != MAX_NUM) BattleShows::PlayHitSE(left.se);
+        const bool party = Sys::Battle()->Setting().IsBattleModeTag();
+        const SE_NAME se = party && left.condition == ENEMY_CONDITION::DARKNESS ? EM_ATK_DARKNESS : left.se;
+        if (se != MAX_NUM) BattleShows::PlayHitSE(se);
     }
 }
 
@@ -279,8 +281,9 @@ void BattleShows::CheckPlus() {
     const bool jammed = battle.Setting().m_IsBigBossStage && battle.m_EnemyManager->IsExistBigBoss() &&
                         battle.m_EnemyManager->m_BigBoss->IsRepairJammer();
     for (const Ref<BattleIcon>& icon : battle.m_IconManager->GetIconList()) {
-        icon->SetDispPlus(icon->m_IsDoping || (icon->IsHerb() && leader.IsDooping()) ||
-                          (icon->m_Kind == BTL_ICON_KIND::ATTACK && strong));
+        icon->SetDispPlus(icon->m_Enemy ? icon->m_Enemy->IsAtkup()
+                                        : icon->m_IsDoping || (icon->IsHerb() && leader.IsDooping()) ||
+                                              (icon->m_Kind == BTL_ICON_KIND::ATTACK && strong));
         if (icon->m_View) PictureOf(*icon).SetDispJammer(jammed && icon->IsRepair());
     }
 }

@@ -190,8 +190,8 @@ Routine BattlePerformAct_Show::shoot(IconList targets, int effect, SE_NAME se, f
         co_await Wait(term);
     }
 }
-Routine BattlePerformAct_Show::volley(int effect, SE_NAME se, float after, float term) {
-    const IconList targets = Targets(AS_LISTED);
+Routine BattlePerformAct_Show::volley(int effect, SE_NAME se, float after, float term, ORDER order) {
+    const IconList targets = Targets(order);
     m_HitsShown = true;
     const Routine shots = shoot(targets, effect, se, term);
     co_await Wait(after);
@@ -637,9 +637,9 @@ void ShowWords::Burst(bool critical) {
     });
 }
 
-void ShowWords::Volley(int effect, SE_NAME se, float after, float term) {
+void ShowWords::Volley(int effect, SE_NAME se, float after, float term, BattlePerformActBase::ORDER order) {
     act.m_Steps.emplace_back(std::in_place_index<2>,
-                             [=, this_act = &act] { return this_act->volley(effect, se, after, term); });
+                             [=, this_act = &act] { return this_act->volley(effect, se, after, term, order); });
 }
 void ShowWords::Hail(int effect, float scale, SE_NAME se) {
     constexpr float kTerm = 0.15f, kSoundTerm = 0.1f, kUntilNumbers = 0.5f;

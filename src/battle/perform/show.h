@@ -53,7 +53,7 @@ class BattlePerformAct_Show : public BattlePerformHitAct {
     bool showAgents();
     void showConditions(int effect, SE_NAME se);
     Routine shoot(IconList targets, int effect, SE_NAME se, float term);
-    Routine volley(int effect, SE_NAME se, float after, float term);
+    Routine volley(int effect, SE_NAME se, float after, float term, ORDER order);
     Routine settle(bool refill);
     Routine showRest();
 
@@ -219,7 +219,8 @@ struct ShowWords {
     void Blow(int effect, float scale, float delay, SE_NAME se) { Shake(), Strike(effect, scale, delay, se); }
     void Blow(int effect, float scale, float delay) { Shake(), Strike(effect, scale, delay); }
     // One enemy after the other, each with its sound, and `after` seconds later what it did.
-    void Volley(int effect, SE_NAME se, float after, float term = Params::Pfm()->PlAtkDelayTerm_Venom);
+    void Volley(int effect, SE_NAME se, float after, float term = Params::Pfm()->PlAtkDelayTerm_Venom,
+                BattlePerformActBase::ORDER order = BattlePerformActBase::AS_LISTED);
     // Many blows on everybody at once, each with its sound, and then what they did together.
     void Hail(int effect, float scale, SE_NAME se = SE_NAME::MAX_NUM);
 
@@ -230,8 +231,8 @@ struct ShowWords {
 
   protected:
     int m_OnBoss = 0;
-    IconList targets() const { return act.Targets(); }
     float m_SizeOnBoss = 1;
+    IconList targets() const { return act.Targets(); }
     void now(std::function<void()> call) { act.m_Steps.emplace_back(std::move(call)); }
     void forFrames(std::function<void(BattleUIStatusPlayer&)> call);
     Ref<BattleUIBossStatus> aimedBoss() const;  // null when the step isn't about it

@@ -35,7 +35,6 @@ void EffectWords::Together(CUT how, const Rates& rates, const Change& act, REACH
 
 void EffectWords::Brand(ENEMY_CONDITION mark, int EnemyParam::*by, const Rates& rates) {
     Request(board.GetEnemyIconListTargetStatus(mark)), aimed = true;
-    const bool big_too = enemies.IsExistBigBoss() && enemies.m_BigBoss->IsConditionCheck(mark);
     const auto damage = [&](Enemy& em, Result& result) {
         const PlayerParam& m = *setting.m_SetPlParams.at(static_cast<std::size_t>(em.Param().*by));
         auto [base, arms] = rates(m);
@@ -43,15 +42,15 @@ void EffectWords::Brand(ENEMY_CONDITION mark, int EnemyParam::*by, const Rates& 
         const int dmg = power(m, em, result, base, arms * Might(m, em), manner(em));
         return computer.calcDamageCut(m, std::max(dmg, 1), em, result, true, false, false);
     };
-    Deal(damage, BIO, {}, 1, big_too ? BIG_BOSS : BOARD);
+    Deal(damage, BIO, {}, 1, BIG_BOSS);
     Attack();
 }
 
 void EffectWords::Linger(bool (Enemy::*has)() const, void (Enemy::*mark)(int, int, int), float chance, float arms,
-                         int turns, int times) {
+                         int turns, int times, float more_on_boss) {
     shown._TempSkillApplyList.clear();
     const auto strike = [&](Enemy& em, Result& result) {
-        if (!UniUtil::CheckRate(chance * 100)) return;
+        if (!UniUtil::CheckRate((chance + (em.IsBigBoss() ? more_on_boss : 0)) * 100)) return;
         result._IsPlAtkEffectInvalided = em.IsAntiBio();
         if (em.IsAntiBio()) return;
         const BattleAttackOption& option = battle.AttackOption_NormalAttack;

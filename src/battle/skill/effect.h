@@ -89,8 +89,9 @@ struct PickWords {
             if (const int num = m->IsDie() ? 0 : static_cast<int>(value(*m)); num > picked.most) picked = {{m}, num};
         return picked;
     }
-    // For whom enough turns have passed. One of them is enough for a whole `team`. Who `aims` waits for an enemy.
-    enum DUE { EACH_ONE, TEAM, AIMS };
+    // For whom enough turns have passed. One of them is enough for a whole `team`. Who `aims` waits for an enemy. Those
+    // who go `together` take along who would be next.
+    enum DUE { EACH_ONE, TEAM, AIMS, TOGETHER };
     template <class Test, class Need>
     Picked due(DUE how, int PlayerParam::*turns, const Test& test, const Need& need) const {
         const bool aimless = how == AIMS && !enemies.IsExistEnemy() && !enemies.IsExistBigBoss();
@@ -105,6 +106,12 @@ struct PickWords {
             picked.who.push_back(m);
             if (how == TEAM) break;
         }
+        if (how == TOGETHER && !picked.who.empty())
+            for (const Ptr<PlayerParam>& m : party) {
+                if (m->IsDie() || !test(*m) || *m.*turns < need(*m) - 1 || picked.who.Contains(m)) continue;
+                *m.*turns = 0;
+                picked.who.push_back(m);
+            }
         return picked;
     }
     // All who live, when something was trodden on; once.
@@ -142,6 +149,7 @@ struct PickWords {
 #define DUE(turns, need, ...) due(TEAM, &PlayerParam::turns, ZEL_OF(__VA_ARGS__), ZEL_OF(need))
 #define EACH_AIMS(turns, need, ...) due(AIMS, &PlayerParam::turns, ZEL_OF(__VA_ARGS__), ZEL_OF(need))
 #define EACH_DUE(turns, need, ...) due(EACH_ONE, &PlayerParam::turns, ZEL_OF(__VA_ARGS__), ZEL_OF(need))
+#define TOGETHER_DUE(turns, need, ...) due(TOGETHER, &PlayerParam::turns, ZEL_OF(__VA_ARGS__), ZEL_OF(need))
 
 struct EffectWords : SkillWords {
     const List<Ptr<PlayerParam>> who;
@@ -177,7 +185,7 @@ struct EffectWords : SkillWords {
     int SetId() const { return setting.GetSetId(agent); }
     // A blow that comes again while its mark lasts, as strong as it would be now.
     void Linger(bool (Enemy::*has)() const, void (Enemy::*mark)(int, int, int), float chance, float arms, int turns,
-                int times);
+                int times, float more_on_boss = 0);
     void Greet(const Change& act);  // enemies who have just come, once
     void Puppets(int turns);        // a slap that leaves them weak
     // A whim for every enemy: death, darkness, paralysis, poison or weakness.
@@ -251,7 +259,14 @@ struct EffectWords : SkillWords {
 struct TurnEffect {
     const char* name;
     std::string_view (*run)(BattleSkillComputer& computer, std::string_view show);  // what there is to see
+    const char* again = nullptr;  // once it was seen, all from this one on come once more
 };
+#define AGAIN_FROM(first, ...)         \
+    [] {                               \
+        TurnEffect effect __VA_ARGS__; \
+        effect.again = #first;         \
+        return effect;                 \
+    }()
 #define EFFECT(...) EFFECT_IN(EffectWords, __VA_ARGS__)
 #define EFFECT_IN(words, show_as, who_does, ...)                                                   \
     {                                                                                              \
@@ -276,8 +291,15 @@ struct TurnEffect {
 
 #define UNSEEN(...) EFFECT(MAX_NUM, __VA_ARGS__)
 
+// Where a table goes on after one of its rows.
+inline std::size_t NextEffect(const std::vector<TurnEffect>& all, std::size_t row, bool was_seen) {
+    if (!was_seen || !all[row].again) return row + 1;
+    return static_cast<std::size_t>(std::ranges::find(all, std::string_view(all[row].again), &TurnEffect::name) -
+                                    all.begin());
+}
+
 // The tables, in the order of a turn.
 extern const std::vector<TurnEffect> kAtStart, kUnderEnemies, kAfterTrace, kGauges, kEnemiesDone, kOrders, kCats,
-    kTurnEnd;
+    kStandUp, kTurnEnd;
 
 }  // namespace zel

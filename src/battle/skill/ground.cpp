@@ -150,8 +150,7 @@ void GroundWords::Mow(int percent) {
         if (!m->IsArmorBreak()) {
             dmg.dur_dmg = m->CalcDURRate(static_cast<float>(percent));
             m->SubDUR(dmg.dur_dmg);
-            dmg.is_armor_break = m->IsArmorBreak();
-            if (dmg.is_armor_break) m->SetArmorBreak();
+            dmg.is_armor_break = m->IsArmorBreak();  // but it doesn't fall apart: the next repair fills it
         }
         shown._PlTrapBombDmg.push_back(dmg);
     }
@@ -242,6 +241,7 @@ void GroundWords::Shelter(AGENT_ID agent) {
 }
 
 void GroundWords::Infect() {
+    shown._PlStageTrap_GrassEffectType.clear();  // those of earlier traces were seen
     for (const Ptr<PlayerParam>& m : who) {
         if (Eludes(*m)) continue;
         for (const auto& [ill, rate] : computer.m_Treads.ills) {
@@ -300,16 +300,18 @@ void GroundWords::Crack() {
                    {STATUS::ADHESIVE, SE_NAME::TRAP_ADHESIVE_BREAK, SE_NAME::TRAP_ADHESIVE_ATTACK}};
     for (const auto& [status, breaks, holds] : kSounds)
         if (struck[status] > 0) Sys::Sound()->PlaySE(whole[status] < struck[status] ? breaks : holds);
+    if (who[0]->IsDie()) return;  // nobody is left to feel it
     if (whole[STATUS::SPIKE_VINE] > 0) {
         Hurt(&P::_PlSpikeDmg, SPARING, {battle.TrapDmgRate_SpikeVine, struck[STATUS::SPIKE_VINE]});
         show = "MAP_SPIKE_VINE";
     }
-    const auto sting = [&](ILL ill, int turn, std::string_view as) {
-        TIMES(if (!Eludes(m)) Infect(m, {ill, turn, 100, &P::_PlTrapPoisonStatus}));
+    const auto sting = [&](ILL ill, int PlayerParam::*has, int turn, std::string_view as) {
+        TIMES(if (!Eludes(m) && m.*has < 1) Infect(m, {ill, turn, 100, &P::_PlTrapPoisonStatus}));
         show = as;
     };
-    if (whole[STATUS::POISON_VINE] > 0) sting(ILL::POISON, 1, "MAP_POISON_VINE");
-    if (whole[STATUS::ADHESIVE] > 0) sting(ILL::ADHESIVE, battle.TrapAdheiveAvailableTurnNum, "MAP_ADHESIVE");
+    if (whole[STATUS::POISON_VINE] > 0) sting(ILL::POISON, &PlayerParam::_is_poison, 1, "MAP_POISON_VINE");
+    if (whole[STATUS::ADHESIVE] > 0)
+        sting(ILL::ADHESIVE, &PlayerParam::_is_adhesive, battle.TrapAdheiveAvailableTurnNum, "MAP_ADHESIVE");
 }
 
 // ---- Under enemies --------------------------------------------------------------------------------------------------
@@ -406,7 +408,7 @@ void GroundWords::Sweep(RECT status, const Damage& damage, bool cures) {
                 countDestroyed(setting.m_AppliedTrapIconTypeDestroy, icon.m_Status);
                 icon.ApplyStatus(BTL_ICON_STATUS::NORMAL, false);
             }
-            if (cures) icon.ApplyCure();
+            if (listed) icon.ApplyCure();
             if (BattleDef::IsAbnormalTrap(cell.m_Status)) {
                 countDestroyed(setting.m_AppliedTrapMapTypeDestroy, cell.m_Status);
                 cell.m_Status = MAP::NORMAL;

@@ -41,7 +41,7 @@ bool SkillWords::change(Enemy& em, Result& result, GUARD guard, const Change& ac
         result._IsPlAtkEffectInvalided = true;
         return true;
     }
-    if (guard != NOTHING && em.IsAntiBio()) return false;
+    if (guard != NOTHING && em.IsAntiBio()) return guard == BIO_SEEN;
     marking(em, act);
     return true;
 }
@@ -326,17 +326,27 @@ void SkillWords::Afflict(GUARD guard, const Change& act, REACH reach, ICE ice) {
     for (const Ref<BattleIcon>& icon : board.GetIconList(KIND::ENEMY)) {
         if (!icon->m_Enemy || icon->m_Enemy->IsDie()) continue;
         forget(icon);
-        const bool sheltered = icon->IsFreeze() && ice == SHELTERS;
-        if (!sheltered && change(*icon->m_Enemy, *icon->m_ComputeResult, guard, act))
-            shown._TempSkillApplyList.push_back(icon);
+        const bool sheltered = icon->IsFreeze() && ice != THAT_DOES_NOT_SHELTER;
+        if (sheltered ? ice == SHELTERS || (act.whom && !act.whom(*icon->m_Enemy))
+                      : !change(*icon->m_Enemy, *icon->m_ComputeResult, guard, act))
+            continue;
+        if (sheltered) icon->m_ComputeResult->_IsPlAtkEffectInvalided = ice == SHELTERS_TOLD;
+        shown._TempSkillApplyList.push_back(icon);
     }
     board.SetIconListNeutral(false, shown._TempSkillApplyList);
     seen |= !shown._TempSkillApplyList.empty();
-    if (reach != BIG_BOSS || !enemies.IsExistBigBoss()) return;
+    if (reach == BOARD || !enemies.IsExistBigBoss()) return;
     Result result;
+    const bool took = change(*enemies.m_BigBoss, result, guard, act) && !result._IsPlAtkEffectInvalided;
+    if (reach == OPEN_BIG_BOSS && !took) return;
     shown._IsBigBossTargetSkill = seen = true;
-    change(*enemies.m_BigBoss, result, guard, act);
     shown._IsBigBossEffectInvalided = result._IsPlAtkEffectInvalided;
+}
+
+void SkillWords::AfflictBigBoss(const Change& act) {
+    if (!enemies.IsExistBigBoss() || (act.whom && !act.whom(*enemies.m_BigBoss))) return;
+    shown._IsBigBossTargetSkill = seen = true;
+    marking(*enemies.m_BigBoss, act);
 }
 
 void SkillWords::Smoke(int turn) {
@@ -382,6 +392,7 @@ void SkillWords::Lure(KIND from, int num, const Change& act) {
         shown._ReplacedIconList.push_back(icon);
         if (act && icon->m_Enemy) change(*icon->m_Enemy, *icon->m_ComputeResult, BIO, act);
     }
+    board.SetIconListNeutral(false, shown._ReplacedIconList);
 }
 
 IconList SkillWords::arm(int num, BTL_ICON_EFFECT effect) {
@@ -407,12 +418,19 @@ void SkillWords::Bombs(int& stock, BTL_ICON_EFFECT effect) {
     }
 }
 
-int SkillWords::Purge(int num) {
+void SkillWords::clear(BattleMapInfo& cell, bool at_start) {
+    int& destroyed = countDestroyed(setting.m_AppliedTrapMapTypeDestroy, cell.m_Status);
+    if (cell.m_Status == MAP::DUST && !at_start) destroyed = 100;  // it doesn't come back
+    cell.m_Status = MAP::NORMAL;
+}
+
+int SkillWords::Purge(int num, bool at_start) {
     const auto shows = [&](const Ref<BattleIcon>& icon) {
         if (icon && !changed.Contains(icon)) changed.push_back(icon);
     };
     IconList panels = board.GetTrapIconList();
-    List<BattleMapInfo*> cells = map.GetTrapMapAbnormalList(), corners = map.GetTrapRectAbnormalList();
+    List<BattleMapInfo*> cells = map.GetTrapMapAbnormalList(), corners;
+    if (!at_start) corners = map.GetTrapRectAbnormalList();
     for (; num > 0 && !(panels.empty() && cells.empty() && corners.empty()); --num) {
         const List<int> weights{panels.empty() ? 0 : 100, cells.empty() ? 0 : 100, corners.empty() ? 0 : 100};
         const int kind = UniUtil::DevideRandom(weights);
@@ -423,9 +441,7 @@ int SkillWords::Purge(int num) {
             shows(icon);
         } else if (kind == 1) {
             BattleMapInfo& cell = *UniUtil::TakeRandom(cells);
-            int& destroyed = countDestroyed(setting.m_AppliedTrapMapTypeDestroy, cell.m_Status);
-            if (cell.m_Status == MAP::DUST) destroyed = 100;  // it doesn't come back
-            cell.m_Status = MAP::NORMAL;
+            clear(cell, at_start);
             shows(cell.m_Icon);
         } else {
             BattleMapInfo& corner = *UniUtil::TakeRandom(corners);
@@ -585,13 +601,12 @@ void SkillWords::Rise(PlayerParam& m) { computer.rise(m); }
 
 void SkillWords::Rally(AGENT_CAMP camp, float percent, float percent_of_camp, ARMOUR armour) {
     party(true, [&](PlayerParam& m) {
-        const bool own = In(m, camp);
+        const bool own = In(m, camp), fallen = m.IsDie();
+        if (fallen && !own) return;
         const float rate = own ? percent_of_camp : percent;
-        if (!m.IsDie()) return mend(m, rate, rate, own ? armour : SPARE_BROKEN, true);
-        if (!own) return;
-        mend(m, rate, armour == REPAIR_ARMOUR ? rate : 0, armour, false);
-        shown._PlHealList.back().revive = true;
-        Rise(m);
+        const bool whole = !fallen || armour == REPAIR_ARMOUR;
+        mend(m, rate, whole ? rate : 0, own ? armour : SPARE_BROKEN, whole);
+        if (fallen) shown._PlHealList.back().revive = true;
     });
 }
 
@@ -683,17 +698,14 @@ void SkillWords::PurgeAndCure(int num) {
     IconList open = board.GetAbnormalIconList(), treated;
     for (const BattleMapInfo* cell : map.GetTrapMapAbnormalList())
         if (cell->m_Icon && !open.Contains(cell->m_Icon)) open.push_back(cell->m_Icon);
+    if (!open.empty()) setting.m_ResetTrapDestroyRestTurn = battle.TrapDestroyRestTurn;
     for (; num > 0 && !open.empty(); --num) {
         const auto icon = UniUtil::TakeRandom(open);
         if (icon->IsTrapStatus()) countDestroyed(setting.m_AppliedTrapIconTypeDestroy, icon->m_Status);
         icon->ApplyCure();
-        if (BattleMapInfo& cell = icon->MapInfo(); cell.IsAbnormalTrap()) {
-            countDestroyed(setting.m_AppliedTrapMapTypeDestroy, cell.m_Status);
-            cell.m_Status = MAP::NORMAL;
-        }
+        if (icon->MapInfo().IsAbnormalTrap()) clear(icon->MapInfo());
         treated.push_back(icon);
     }
-    setting.m_ResetTrapDestroyRestTurn = battle.TrapDestroyRestTurn;
     shown._TempSkillApplyList = treated;
     Replaced(treated);
 }

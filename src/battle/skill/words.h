@@ -186,10 +186,11 @@ struct SkillWords : BoardWords {
         void operator()(Enemy& em) const { act(em); }
     };
     using Damage = std::function<int(Enemy&, Result&)>;
-    // What spares an enemy a condition: it is immune to poisons, which may be told, to anything that weakens, or a
-    // boss. With NOTHING the change looks for itself.
-    enum GUARD { BIO, BIO_TOLD, DEBUFF, NO_BOSS, NOTHING };
-    enum REACH { BOARD, BIG_BOSS, BURST };  // a burst strikes a big boss by rules of its own
+    // What spares an enemy a condition: it is immune to poisons, which may be told or just seen, to anything that
+    // weakens, or a boss. With NOTHING the change looks for itself.
+    enum GUARD { BIO, BIO_TOLD, BIO_SEEN, DEBUFF, NO_BOSS, NOTHING };
+    // A burst strikes a big boss by rules of its own; others don't even aim at one that is immune to them.
+    enum REACH { BOARD, BIG_BOSS, BURST, OPEN_BIG_BOSS };
 
     const int more = pl._passive_happou_barrier_add_dur;  // of every barrier
     bool aimed = false;                                   // at some, or at nobody
@@ -400,11 +401,12 @@ struct SkillWords : BoardWords {
 
     // ---- Conditions ---------------------------------------------------------------------------------------------
 
-    enum ICE { SHELTERS, THAT_DOES_NOT_SHELTER };  // whoever is frozen in
+    enum ICE { SHELTERS, SHELTERS_SEEN, SHELTERS_TOLD, THAT_DOES_NOT_SHELTER };  // whoever is frozen in
     void Afflict(GUARD guard, const Change& act, REACH reach = BOARD, ICE ice = SHELTERS);
-    void Weaken(int turn, float atk_rate, float dmg_rate) {
+    void AfflictBigBoss(const Change& act);  // whatever it is immune to
+    void Weaken(int turn, float atk_rate, float dmg_rate, ICE ice = SHELTERS) {
         Afflict(
-            DEBUFF, [=](Enemy& em) { em.SetBreak(turn, atk_rate), em.SetDefBreak(turn, dmg_rate); }, BIG_BOSS);
+            DEBUFF, [=](Enemy& em) { em.SetBreak(turn, atk_rate), em.SetDefBreak(turn, dmg_rate); }, BIG_BOSS, ice);
         Attack();
     }
     void Smoke(int turn);
@@ -457,9 +459,10 @@ struct SkillWords : BoardWords {
     void FullCharge();
     void Bombs(int& stock, BTL_ICON_EFFECT effect);
     // Takes traps off panels, cells and rectangles; each kind is as likely as the others. It counts what it takes, so
-    // that the stage waits before it lays new ones: whoever also cures panels does so afterwards. Gives how many are
-    // missing.
-    int Purge(int num);
+    // that the stage waits before it lays new ones: whoever also cures panels does so afterwards. At a battle's start
+    // it leaves rectangles. Gives how many are missing.
+    int Purge(int num, bool at_start = false);
+    void clear(BattleMapInfo& cell, bool at_start = false);
     template <class Status>
     static int& countDestroyed(List<int>& counts, Status status) {
         const auto i = static_cast<std::size_t>(status);

@@ -120,6 +120,7 @@ int LinePreview::calcTotalPercentVal() const {
     if (energy && m_PlParam->_has_ex_skill) gain = 0;
     if (!energy && m_Computer->m_StageTerrain == STAGE_TERRAIN::MARSH)
         gain *= Params::Battle()->TerrainHealRateMulRate_Marsh;
+    gain *= GetPanelBonus(m_NowSelectKind);
     const float total = (energy ? m_PlParam->_energy_num : m_PlParam->_repair_num) + gain;
     const auto full = static_cast<float>(energy ? m_PlParam->_next_energy_num : m_PlParam->_next_repair_num);
     return total >= full ? 100 : std::max(static_cast<int>(total / full * 100), 0);
@@ -131,7 +132,7 @@ float LinePreview::recovery(const BattleIcon& icon) const {
                             : static_cast<float>(m_PlParam->_recover_repair) * m_Computer->RepairRate();
     const float ground =
         m_Computer->m_StageTerrain == STAGE_TERRAIN::MARSH ? Params::Battle()->TerrainHealRateMulRate_Marsh : 1;
-    const float worth = GetPanelWorth(icon, base, herb && m_PlParam->IsDooping()) * ground;
+    const float worth = GetPanelWorth(icon, base, herb && m_PlParam->IsDooping()) * ground * GetPanelBonus(icon.m_Kind);
     return static_cast<float>(herb ? m_PlParam->CalcHPRate(worth) : m_PlParam->CalcDURRate(worth));
 }
 

@@ -174,10 +174,10 @@ void BattleUIStatus::ApplySkill(bool anim) {
 void BattleUIStatus::ApplyAbnormalStIcon(bool init) {
     for (const Ref<BattleUIStatusPlayer>& frame : m_UsePlStatusFrames) frame->ApplyAbnormalStIcon();
     ApplyGround();
-    // Whoever leads gives the word: with them the whole party's skills rest.
+    // In a party each is silent for themselves, unless a great shadow silences all.
     const EnemyManager& enemies = *Sys::Battle()->m_EnemyManager;
-    SetDispSkillLock(m_PlParam->IsSkillDisable() || (enemies.IsExistBigBoss() && enemies.m_BigBoss->IsFieldSkillLock()),
-                     init);
+    const bool is_silent = !isParty() && m_PlParam->IsSkillDisable();
+    SetDispSkillLock(is_silent || (enemies.IsExistBigBoss() && enemies.m_BigBoss->IsFieldSkillLock()), init);
 }
 void BattleUIStatus::SetDispSkillLock(bool flag, bool /*init*/) {
     m_SkillBoard->SetDispBoardLock(flag);

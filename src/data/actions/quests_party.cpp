@@ -146,6 +146,8 @@ void StoreParty(const QuestStageData& stage, const QuestParty& party) {
     SaveCurrentSettings();
 }
 
+static bool IsForCamps(const List<AGENT_CAMP>& camps) { return !camps.empty() && camps[0] != AGENT_CAMP::NONE; }
+
 QuestParty RecommendedParty(const StageChoice& choice, QuestParty party) {
     const Ptr<QuestStageData> held = choice.Stage();
     const QuestStageData& stage = *held;
@@ -157,7 +159,7 @@ QuestParty RecommendedParty(const StageChoice& choice, QuestParty party) {
     for (int place = 0; place < PlacesOf(stage); ++place) {
         party.agents.push_back(Recommend(stage, camps, party.Members(), place == 0 ? promised : kNobody));
         // Rather nobody than one whom the stage doesn't admit.
-        if (place > 0 && QuestDef::IsAdvMemberOnly(stage) && Better(stage) != AGENT_TYPE::NONE &&
+        if (place > 0 && !IsForCamps(camps) && QuestDef::IsAdvMemberOnly(stage) && Better(stage) != AGENT_TYPE::NONE &&
             AgentDef::GetType(party.agents.back()) != Better(stage))
             party.agents.back() = kNobody;
         if (place > 0 || camps.Count() < 2) continue;
@@ -175,16 +177,15 @@ Refusal CheckParty(const StageChoice& choice, const QuestParty& party) {
     const QuestStageData& stage = *held;
     const List<AGENT_ID> members = party.Members();
     if (members.empty()) return "エージェントがいません";
-    if (const AGENT_TYPE type = Better(stage); QuestDef::IsAdvMemberOnly(stage) && type != AGENT_TYPE::NONE) {
-        if (std::ranges::any_of(members, [&](AGENT_ID id) { return AgentDef::GetType(id) != type; }))
-            return AgentDef::GetAgentTypeName(type) + "タイプ以外が\n編成されています";
-    }
     const List<AGENT_CAMP> camps = QuestDef::GetCampOnly(stage, choice.is_ex2);
-    if (!camps.empty() && camps[0] != AGENT_CAMP::NONE) {
+    if (IsForCamps(camps)) {  // of any type
         if (!std::ranges::all_of(members, [&](AGENT_ID id) { return AgentDef::CheckCamp(id, camps); }))
             return AgentDef::GetCampName(camps) + "陣営以外が\n編成されています";
         if (std::ranges::none_of(camps, [&](AGENT_CAMP camp) { return AllIn(camp, members); }))
             return "異なる陣営に所属するキャラクターが\n編成されています";
+    } else if (const AGENT_TYPE type = Better(stage); QuestDef::IsAdvMemberOnly(stage) && type != AGENT_TYPE::NONE) {
+        if (std::ranges::any_of(members, [&](AGENT_ID id) { return AgentDef::GetType(id) != type; }))
+            return AgentDef::GetAgentTypeName(type) + "タイプ以外が\n編成されています";
     }
     const std::string warning = WarnOfParty(choice, party);
     if (stage.m_BattleMode == BATTLE_MODE::TAG_MTM && !warning.empty()) return warning;

@@ -200,6 +200,8 @@ struct BigBossSheets : SheetTable<Big_Boss_ParamRow> {
 const List<Big_Boss_ParamRow>& BigBossRows(ENEMY_ID em_id, const std::string& status_key) {
     std::string name = Lower(IsKey(status_key) ? status_key : EnumText(em_id));
     static std::map<std::string, List<Big_Boss_ParamRow>> read;
+    static int version = NewerAssetsVersion();
+    if (std::exchange(version, NewerAssetsVersion()) != version) read.clear();
     const auto [known, is_new] = read.try_emplace(name);
     if (!is_new) return known->second;
     std::string path = "Data/Enemy/BigBossParam/" + name;
@@ -208,7 +210,7 @@ const List<Big_Boss_ParamRow>& BigBossRows(ENEMY_ID em_id, const std::string& st
     if (HasAsset(path + ".txt")) {
         known->second = LoadTable<Big_Boss_Param>(path)->param;
     } else {
-        static const Ptr<const BigBossSheets> visitors = LoadTable<BigBossSheets>("Data/Enemy/visitors");
+        const Ptr<const BigBossSheets> visitors = KnownTable<BigBossSheets>("Data/Enemy/visitors");
         for (const auto& sheet : visitors->sheets)
             if (Lower(sheet.name) == name) known->second = sheet.list;
     }

@@ -161,6 +161,7 @@ TEST_F(SetUpTest, AgentsBeatWhomTheirMarksName) {
 TEST_F(SetUpTest, StrengthIsWhatAllSkillsAddedUp) {
     const Ptr<PlayerParam> pl = Fresh();
     pl->_base_hp_max = 801, pl->_tank_hp = 200, pl->_hp_mul_rate = 1.5f;
+    pl->_base_durability = 500, pl->_armor_durability = 1000, pl->_armor_durability_mul_rate = 1.17f;
     pl->_big_type_add_hp_mul_rate = {-1, -2};
     pl->_d_hp_mul_rate = 0.5f, pl->_deep_init_heal = 0.75f;
     pl->_skill_require_turns = {2, 5, 0};
@@ -169,6 +170,7 @@ TEST_F(SetUpTest, StrengthIsWhatAllSkillsAddedUp) {
     ApplyFixParam(*pl);
     EXPECT_EQ(pl->_hp, 1502);
     EXPECT_EQ(pl->_d_hp, 751) << "no more than the reserve holds";
+    EXPECT_EQ(pl->_durability, 1670) << "more of the armour, not of the agent's own";
     EXPECT_THAT(pl->_skill_require_turns, ElementsAre(0, 2, 0));
     EXPECT_EQ(pl->_attack_params[0]._attack, 112);
 }

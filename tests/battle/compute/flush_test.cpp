@@ -122,6 +122,28 @@ TEST_F(Flush, PanelsFeedGaugesArmourAndHealth) {
     EXPECT_TRUE(computer.StatusUpEvents().empty());
 }
 
+// A state of one member makes all panels worth more to the party.
+TEST_F(Flush, FlowersMakeTracedPanelsWorthMore) {
+    Begin(5, {Agent(1, 5), Agent(186, 5)});
+    setting.m_BattleMode = {};
+    const auto gains = [&](auto... flower) {
+        Meet({"EEEHHH", "RRRHHH", "AAAXAA", "AAAAEE", "AAAAEE", "EEEAEE"});
+        (((*setting.m_MemberPlParams.back()).*flower.first = flower.second), ...);
+        pl()._energy_num = 0, pl()._bonus_energy_rate = 0, pl()._hp = 1, pl()._durability = 1;
+        Trace({{0, 0}, {0, 1}, {0, 2}}), Trace({{0, 3}, {0, 4}, {0, 5}}), Trace({{1, 0}, {1, 1}, {1, 2}});
+        return std::array{pl()._energy_num, static_cast<float>(pl()._hp), static_cast<float>(pl()._durability),
+                          GetTraceAttackRates(pl(), {Ref<BattleIcon>(&At(2, 0)), Ref<BattleIcon>(&At(2, 1))}).arms};
+    };
+    const auto plain = gains();
+    const auto more = gains(std::pair(&PlayerParam::_is_kajin_level, 5));
+    const auto most =
+        gains(std::pair(&PlayerParam::_is_hanatsuduri_b, 1), std::pair(&PlayerParam::_hanatsuduri_b_lv, 10));
+    for (std::size_t i = 0; i < plain.size(); ++i) {
+        EXPECT_NEAR(more[i] / plain[i], 1.1f, 0.02f) << i;
+        EXPECT_NEAR(most[i] / plain[i], 1.22f, 0.02f) << i;
+    }
+}
+
 TEST_F(Flush, SkillsGatherLessButWhatIsSpecialStays) {
     Deal({"EEEHHH", "RRRHHH", "AAAAEE", "AAAAEE", "AAAAEE", "RRRAEE"});
     using enum BTL_ICON_EFFECT;

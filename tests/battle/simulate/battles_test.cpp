@@ -491,7 +491,7 @@ TEST_F(Battles, CanBeWonAsLongAsAnybodyLives) {
     }
 }
 
-// Only leaders and great shadows silence everybody at once.
+// Only great shadows silence everybody at once.
 TEST_F(Battles, SilenceOneAgentOrTheWholeParty) {
     Simulation simulation;
     const BattleOrder order{{AGENT_ID{1}, AGENT_ID{2}, AGENT_ID{3}, AGENT_ID{4}}, 3020101};
@@ -513,7 +513,7 @@ TEST_F(Battles, SilenceOneAgentOrTheWholeParty) {
         setting.m_MemberPlParams[1]->_is_skill_disable = 2;
         EXPECT_EQ(ready(), "o-oo");
         setting.m_MemberPlParams[0]->_is_skill_disable = 2;
-        EXPECT_EQ(ready(), "----");
+        EXPECT_EQ(ready(), "--oo");
         for (const Ptr<PlayerParam>& member : setting.m_MemberPlParams) member->_is_skill_disable = 0;
         EXPECT_EQ(ready(), "oooo");
         Sys::Battle()->m_EnemyManager->m_BigBoss->SetFieldSkillLock(2);

@@ -142,7 +142,7 @@ class BattlesTest : public FightTest {
         computer.DoComputeEmTurnEnd();
         Refill();
         Board().SubStatusRequireTurn();
-        Run(kGauges), Run(kTurnEnd);
+        Run(kGauges), Run(kStandUp), Run(kTurnEnd);
     }
     int skills = 0;
 
@@ -239,9 +239,9 @@ TEST_F(BattlesTest, WhateverHappensByItselfHasSomethingToDo) {
         return false;
     };
     // These wait for the stage, or for somebody beside the field.
-    const std::set<std::string_view> others = {"MAX_NUM",      "ENEMY_AUTO_HEAL", "SKILL_SHUFFLE", "BOSS_EXT1_SCREAMER",
-                                               "TERRAIN_HEAT", "TERRAIN_GAS",     "CHANGE_AGENT",  "MAP_LANDMINE"};
-    for (const auto* table : {&kAtStart, &kEnemiesDone, &kTurnEnd})
+    const std::set<std::string_view> others = {"MAX_NUM",     "SKILL_SHUFFLE", "BOSS_EXT1_SCREAMER", "TERRAIN_HEAT",
+                                               "TERRAIN_GAS", "CHANGE_AGENT",  "MAP_LANDMINE"};
+    for (const auto* table : {&kAtStart, &kEnemiesDone, &kStandUp, &kTurnEnd})
         for (const TurnEffect& effect : *table) {
             if (others.contains(effect.name)) continue;
             EXPECT_TRUE(plays(effect)) << effect.name << " " << &effect - table->data();

@@ -169,6 +169,25 @@ TEST_F(GroundTest, LastsAsLongAsTheStateThatLaidIt) {
     EXPECT_EQ(Lying(BTL_MAP_STATUS::SANCTUARY), 0);
 }
 
+TEST_F(GroundTest, PairsShareWhatTheyAre) {
+    using enum BTL_MAP_STATUS;
+    // Three in all: each kind of a pair that wanders has two of them.
+    Leader()[_is_luintiim] = 6;
+    Cell(0, 0).m_Status = FALL_SPEAR_A, Cell(0, 1).m_Status = FALL_SPEAR_B;
+    KeepGround(true);
+    EXPECT_EQ(Lying(FALL_SPEAR_A), 2);
+    EXPECT_EQ(Lying(FALL_SPEAR_B), 2);
+    // Points of death of both kinds go twice as fast.
+    for (const int col : {2, 3}) Cell(5, col).m_Status = DEATH_POINT, Cell(5, col).m_RestTurn = 2 * col - 1;
+    KeepGround(true);
+    EXPECT_EQ(Cell(5, 2).m_RestTurn, 2);
+    Cell(5, 4).m_Status = DEATH_POINT_2, Cell(5, 4).m_RestTurn = 1;
+    KeepGround(true);
+    EXPECT_EQ(Lying(DEATH_POINT_2), 0);
+    EXPECT_EQ(Cell(5, 2).m_Status, NORMAL);
+    EXPECT_EQ(Cell(5, 3).m_RestTurn, 2);
+}
+
 TEST_F(GroundTest, StagesRenewTheirTraps) {
     Trap(STAGE_TRAP::UPLIFT, 3);
     computer.LayTraps();

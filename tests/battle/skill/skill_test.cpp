@@ -103,6 +103,12 @@ TEST_F(SkillTest, SkillsDoWhatTheirListsSay) {
         {GOLD_HEART, {}, [&] { EXPECT_EQ(Board().GetGoldIconNum(), Count(BTL_ICON_KIND::HERB)); }},
         {QUICK_REPAIR, [&] { was = Count(BTL_ICON_KIND::REPAIR); },
          [&] { EXPECT_EQ(computer.m_FlushFinalList->Count(), was); }},
+        {QUICK_ENERGY, [&] { was = Count(BTL_ICON_KIND::ENERGY), pl._energy_num = 0, pl._is_kajin_level = 5; },
+         [&] {
+             EXPECT_FLOAT_EQ(pl._energy_num, static_cast<float>(was) * battle.QuickGetRate * computer.EnergyOfPanel())
+                 << "flowers help traces alone";
+             pl._is_kajin_level = 0;
+         }},
         {THUNDER_BOLT, {}, [&] { EXPECT_EQ(computer.m_FlushFinalList->Count(), battle.ThunderboltFlushPanelNum); }},
         {QUICK_HEART, [&] { pl._hp = 1; }, [&] { EXPECT_GT(pl._hp, 1); }},
         {SHUFFLE, {}, [&] { EXPECT_FALSE(computer.m_IsPlSkillBlockCheckFailed); }},
@@ -217,6 +223,34 @@ TEST_F(SkillTest, ThePartyStrikesTogether) {
     Use(SKILL_ID::ENCOURAGE);
     EXPECT_GT(setting.m_MemberPlParams[2]->_is_encourage, 0);
     EXPECT_EQ(setting.m_MemberPlParams[1]->_is_encourage, 0);
+}
+
+TEST_F(SkillTest, WhoseArmourBreaksStrikesBackAlone) {
+    Begin(5, {Agent(1, 20), Agent(2, 20), Agent(3, 20)});
+    Meet(kBoard);
+    const auto& party = setting.m_MemberPlParams;
+    const auto break_armour = [&] {
+        for (const int i : {0, 2})
+            party[i]->_is_occured_break_counter = true, party[i]->_armor_break_fix_dmg_counter = 7 + i;
+    };
+    const auto strike = [&] {
+        std::vector<int> hits;
+        const auto at = std::ranges::find(kEnemiesDone, std::string_view("SHIELD_BREAK_COUNT"), &TurnEffect::name);
+        const auto row = static_cast<std::size_t>(at - kEnemiesDone.begin());
+        for (std::size_t i = row; i == row;) {
+            const bool seen = !at->run(SkillComputer(), at->name).empty();
+            if (seen) hits.push_back(At(2, 5).m_ComputeResult->_EmDmg);
+            i = NextEffect(kEnemiesDone, i, seen);
+        }
+        return hits;
+    };
+    for (const Ptr<Enemy>& em : Enemies()) em->Param()._hp = em->Param()._hp_max = 1000;
+    break_armour();
+    EXPECT_THAT(strike(), ElementsAre(7, 9));
+    Meet({"AAEERR", "HHAAEE", "RRHHAA", "EEERRH", "HAAEER", "RRHHAA"});
+    break_armour();
+    EXPECT_THAT(strike(), IsEmpty());
+    EXPECT_FALSE(party[2]->_is_occured_break_counter) << "nobody to strike";
 }
 
 TEST_F(SkillTest, SlugsSpareTheFallen) {

@@ -70,7 +70,11 @@ class Turns : public Changes {
         m_Flushed += std::exchange(computer.m_FlushFinalList, Make<IconList>())->Count();
     }
     void Run(const std::vector<TurnEffect>& effects) {
-        for (const TurnEffect& effect : effects) Step([&] { effect.run(SkillComputer(), effect.name); });
+        for (std::size_t i = 0; i < effects.size();) {
+            bool seen = false;
+            Step([&] { seen = !effects[i].run(SkillComputer(), effects[i].name).empty(); });
+            i = NextEffect(effects, i, seen);
+        }
     }
     template <class Do>
     void Answer(const IconList& targets, const Do& act) {
@@ -125,6 +129,7 @@ class Turns : public Changes {
         if (boss.HasBigBossReflection()) Step([&] { boss.DoComputeBigBossPlReflection(); });
     }
     void End() {
+        if (computer.IsAbleEmAutoHeal()) Step([&] { computer.DoComputeEmAutoHeal(); });
         Run(kEnemiesDone), Run(kOrders), Run(kCats), Run(kUnderEnemies);
         computer.m_IsTurnEnding = true;
         ++setting.m_TurnNum;
@@ -132,7 +137,7 @@ class Turns : public Changes {
         Step([&] { boss.DoComputeBigBossContinuousDmg(); });
         Step([&] { computer.DoComputeEmTurnEnd(); });
         Board().SubStatusRequireTurn();
-        Run(kGauges);
+        Run(kGauges), Run(kStandUp);
         boss.CheckBigBossStateChange(), boss.CheckBigBossSpStateChange();
         Run(kTurnEnd);
         computer.m_IsTurnEnding = false;

@@ -89,7 +89,7 @@ TEST_F(QuestsTest, SomeCantSetOut) {
     EXPECT_THAT(CheckSkip(*QuestDef::GetStageData(shelf)).Why(), HasSubstr("一度クリアする"));
 }
 
-// A stage may ask for a camp and a colour at once; the colour is told first.
+// A stage asks for camps or, if it has none, for a colour.
 TEST_F(QuestsTest, SomeStagesChooseWhoMayCome) {
     const auto before = Params::s_Quest;
     const auto rules = Make<QuestCmnParam>(*before);
@@ -110,10 +110,11 @@ TEST_F(QuestsTest, SomeStagesChooseWhoMayCome) {
         const AGENT_CAMP own = AgentDef::GetCamp(agent)[0],
                          other = own == AGENT_CAMP{1} ? AGENT_CAMP{2} : AGENT_CAMP{1};
         const bool suits = AgentDef::GetType(agent) == better;
-        EXPECT_THAT(check(agent, own), HasSubstr(suits ? "" : "タイプ以外"));
-        EXPECT_EQ(check(agent, own).empty(), suits);
-        EXPECT_THAT(check(agent, other), HasSubstr(suits ? "陣営以外" : "タイプ以外"));
-        EXPECT_EQ(check(agent, own, 20040101), "") << "nobody beats all colours";
+        EXPECT_EQ(check(agent, own), "");
+        EXPECT_THAT(check(agent, other), HasSubstr("陣営以外"));
+        EXPECT_THAT(check(agent, AGENT_CAMP::NONE), HasSubstr(suits ? "" : "タイプ以外"));
+        EXPECT_EQ(check(agent, AGENT_CAMP::NONE).empty(), suits);
+        EXPECT_EQ(check(agent, AGENT_CAMP::NONE, 20040101), "") << "nobody beats all colours";
     }
 }
 

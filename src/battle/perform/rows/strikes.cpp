@@ -80,8 +80,9 @@ SHOW((RAITEI), Sound(BATTLE_RAITEI, 0.6f), Shake(), Struck(183), Rest(1.4f), Hit
 SHOW((RENKI), Sound(BATTLE_COMPLETE, 1.1f), Sound(SKILL_FLAMETHROWER_INVOKE, 1.1f),
      Blow(213, 1, 1.4f, SKILL_MISSILE_INVOKE))
 SHOW((REPPU_T), Hail(252, 0.3f, BATTLE_REPPU))
-SHOW((REVENGE), Volley(27, SKILL_REVENGE_HIT, pfm.EffTime_Revenge, pfm.PlAtkDelayTerm_Revenge* pfm.EffTime_Revenge))
-SHOW((SAIEN), Strike(1357, 0.3f, 1), Settle(), Mend())
+SHOW((REVENGE), Volley(27, SKILL_REVENGE_HIT, pfm.EffTime_Revenge, pfm.PlAtkDelayTerm_Revenge* pfm.EffTime_Revenge,
+                       BattlePerformActBase::BY_CHANCE))
+SHOW((SAIEN), Strike(1357, 0.3f, 1), Settle(), Rebuild())
 SHOW((SANGE, SANGE_T), Blow(267, 0.3f, 0.5f), Gain())
 SHOW((SCARLET), Centre(291), Sound(), Rest(1.5f), Shake(), Hits())
 SHOW((SENJUTSUKAN_C), Sound(BATTLE_SENJUTSUKAN_EFFECT), Struck(1079), Rest(1), PassMissed(), Hits(), Conditions(),

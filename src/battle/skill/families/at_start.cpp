@@ -7,7 +7,7 @@ namespace zel {
 const std::vector<TurnEffect> kAtStart = {
     EFFECT(TRAP_DESTROY, SET(m._is_passive_first_trap_destroy > 0),
            TIMES(held += static_cast<float>(m._is_passive_first_trap_destroy)),
-           HoldBackTraps(Purge(static_cast<int>(held))), setting.m_IsAppliedTrapDestroy = true,
+           HoldBackTraps(Purge(static_cast<int>(held), true)), setting.m_IsAppliedTrapDestroy = true,
            seen = !board.m_ReplacedIconList->empty()),
     EFFECT(
         GUARD_FORM_EFFECT, SET(m._is_passive_guard_form),

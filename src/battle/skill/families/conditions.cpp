@@ -12,21 +12,21 @@ SKILL((JAMMING, JAMMING_T), WHEN(Enemy()), DO(Afflict(BIO, EM(em.SetBind(battle.
 SKILL((EX_26), WHEN(Enemy() || pl._hp < pl._hp_max || !pl.IsFullDUR()),
       DO(pl.FullHP(), pl.RestoreDUR(), Afflict(BIO, EM(em.SetBind(1))), Attack()))
 SKILL((TARGETTING), WHEN(Enemy()), DO(Afflict(BIO, EM(em.SetTargetting(2))), computer.m_IsSkillAfterTurnSkip = true))
-SKILL((BIND_NET), WHEN(Enemy()), DO(Afflict(BIO, EM(em.SetBind2(BindNet()))), Attack()))
+SKILL((BIND_NET), WHEN(Enemy()), DO(Afflict(BIO_SEEN, EM(em.SetBind2(BindNet()))), Attack()))
 SKILL((BLITZ_NET_T, BLITZ_NET_B), WHEN(Enemy()),
       DO(Afflict(BIO, EM(const int turn = BindNet(); em.SetBind2(turn); em.SetBlitz(turn))), Attack()))
 SKILL((EVIL_EYE, EVIL_EYE_T),
-      DO(Step(pl._evil_eye_level), pl._is_evil_eye = 1, Afflict(BIO, EM(em.SetParalysis(2)), BIG_BOSS),
+      DO(Step(pl._evil_eye_level), pl._is_evil_eye = 1, Afflict(BIO_SEEN, EM(em.SetParalysis(2)), BIG_BOSS),
          enemies.IsExistEnemy() || enemies.IsExistBigBoss() ? Attack() : void()))
-SKILL((NEGO_START), DO(Step(pl._nego_level), pl._is_nego = 1, Afflict(BIO, EM(em.SetStan(1)), BIG_BOSS),
+SKILL((NEGO_START), DO(Step(pl._nego_level), pl._is_nego = 1, Afflict(BIO, EM(em.SetStan(1)), OPEN_BIG_BOSS),
                        enemies.IsExistEnemy() || enemies.IsExistBigBoss() ? Attack() : void()))
 SKILL((THK_LV), DO(Step(pl._thk_level), pl._is_thk = 1, Afflict(BIO, EM(em.SetDarkness(1))),
                    enemies.IsExistEnemy() ? Attack() : void()))
 SKILL((EMBARK, EMBARK_T), WHEN(Foe()),
-      DO(Step(pl._is_rush_level), Afflict(BIO, EM(em.SetStan(battle.EmbarkAvailableTurnNum)), BIG_BOSS), Attack()))
+      DO(Step(pl._is_rush_level), Afflict(BIO, EM(em.SetStan(battle.EmbarkAvailableTurnNum)), OPEN_BIG_BOSS), Attack()))
 SKILL((PHIA_LEGION, ORDEN_LICHT_T), WHEN(pl._is_fegh_core > 0),
       DO(--pl._is_fegh_core, Step(pl._is_goral_imperium_level, At(skill2.GralLevelMax, pl._magnolia_series_b_level)),
-         Afflict(BIO, EM(em.SetDenko(battle.DenkoTurnNum)), BIG_BOSS), Attack()))
+         Afflict(BIO_SEEN, EM(em.SetDenko(battle.DenkoTurnNum)), BIG_BOSS), Attack()))
 SKILL((KOTSUSAI_T), WHEN(Foe()),
       DO(Afflict(DEBUFF, EM(em.SetDefBreak(battle.KotsusaiEmBreakTurnNum, battle.KotsusaiAtkMulRate)), BIG_BOSS)))
 SKILL((KOTSUSAI_B), WHEN(Foe()),
@@ -54,19 +54,22 @@ SKILL((CORAL_FEAR_B), WHEN(Enemy()), DO(Afflict(DEBUFF, EM(em.SetFear(battle.Cor
 SKILL((SMOKE_BOM_T), WHEN(Foe()), DO(Smoke(battle.SmokeBomAvailableTurnNum)))
 SKILL((SMOKE_BOM_B), WHEN(Foe()), DO(Smoke(battle.SmokeBomBetaAvailableTurnNum)))
 SKILL((SEKIREI, SEKIREI_T), DO(Step(pl._is_sengan_level), Shine(YELLOW),
-                               Afflict(DEBUFF, EM(em.SetKanzashi(battle.KanzashiShotTurnNum)), BIG_BOSS)))
+                               Afflict(DEBUFF, EM(em.SetKanzashi(battle.KanzashiShotTurnNum)), OPEN_BIG_BOSS)))
 SKILL((ARK, ARK_T), WHEN(Foe()),
-      DO(Step(pl._is_aurora_level), Shine(BLUE), Afflict(DEBUFF, EM(em.SetArk(battle.ArkShotTurnNum)), BIG_BOSS)))
+      DO(Step(pl._is_aurora_level), Shine(BLUE), Afflict(DEBUFF, EM(em.SetArk(battle.ArkShotTurnNum)), OPEN_BIG_BOSS)))
 SKILL((KAIJUU_SHOKU, ARCANEBIOSHIFT), WHEN(Enemy()), DO(Afflict(NO_BOSS, EM(em.SetMutant()))))
 SKILL((KANPUMUKETU), WHEN(Enemy()), DO(Afflict(NO_BOSS, EM(em.SetKuppuku()))))
 SKILL((POWERBREAK), WHEN(Enemy()),
-      DO(Afflict(DEBUFF, EM(em.SetBreak(battle.PowerbreakEmBreakTurnNum, battle.PowerbreakAtkDefMulRate)), BIG_BOSS),
+      DO(Afflict(DEBUFF, EM(em.SetBreak(battle.PowerbreakEmBreakTurnNum, battle.PowerbreakAtkDefMulRate)), BIG_BOSS,
+                 SHELTERS_SEEN),
          Attack()))
 SKILL((POWERBREAK_T), WHEN(Foe()),
-      DO(Afflict(DEBUFF, EM(em.SetBreak(battle.PowerbreakEmBreakTurnNum, battle.PowerbreakAtkDefMulRate)), BIG_BOSS),
+      DO(Afflict(DEBUFF, EM(em.SetBreak(battle.PowerbreakEmBreakTurnNum, battle.PowerbreakAtkDefMulRate)), BIG_BOSS,
+                 SHELTERS_SEEN),
          Attack()))
 SKILL((POWERBREAK_B), WHEN(Foe()),
-      DO(Weaken(battle.PowerbreakEmBreakTurnNum, battle.PowerbreakAtkDefMulRate, battle.PowerbreakAtkDefMulRate)))
+      DO(Weaken(battle.PowerbreakEmBreakTurnNum, battle.PowerbreakAtkDefMulRate, battle.PowerbreakAtkDefMulRate,
+                SHELTERS_SEEN)))
 SKILL((MAMORUBEKIMONO_SHU), WHEN(pl.IsAgitationGaugeMax()),
       DO(Shorten(BOARD), pl._is_koku_yasha_level = std::min(pl._is_agitation_level + 1, pl._koku_yasha_max)))
 SKILL((MAMORUBEKIMONO_JOU_T), WHEN(pl.IsAgitationGaugeMax()),

@@ -11,10 +11,15 @@ namespace zel {
 // A number of treads that an agent has stored up is used at once.
 #define STORED(field) LEADER(m.field > 0)
 #define TAKE(field) held = static_cast<float>(std::exchange(pl.field, 0))
+#define SEEN_THROUGH                                                                                      \
+    EM_WHO(em.IsTengan(), em.SetBreak(battle.TenganEffectAvalableTurnNum, battle.TenganEffectAtkMulRate), \
+           em.SetDefBreak(battle.TenganEffectAvalableTurnNum, battle.TenganEffectDefMulRate))
+
+static bool IsPoor(const BattleIcon& icon) {
+    return icon.IsHalfPanel() || icon.IsUselessPanel() || icon.IsReversePanel();
+}
 
 const std::vector<TurnEffect> kEnemiesDone = {
-    EFFECT(ENEMY_AUTO_HEAL, GIVEN(computer.IsAbleEmAutoHeal()), computer.DoComputeEmAutoHeal(), seen = true),
-
     // ---- The stage --------------------------------------------------------------------------------------------------
     EFFECT(SKILL_SHUFFLE, GIVEN(computer.IsShuffleDue()), Shuffle(), seen = true),
     EFFECT(BOSS_EXT1_SCREAMER, GIVEN(computer.IsEnemyCallDue()), computer.CallEnemies(), seen = true),
@@ -46,7 +51,8 @@ const std::vector<TurnEffect> kEnemiesDone = {
     EFFECT(REPLACE, WHOEVER(m.IsSupplyPanel() && board.GetIconNum(m._supply_panel_base_kind) > 0),
            TIMES(Turn(m._supply_panel_base_kind, m._supply_panel_target_kind, m._supply_panel_num,
                       m._supply_panel_target_effect))),
-    EFFECT(DIVINNE_BRESSING, ALWAYS, seen = computer.CheckDivineBressing()),
+    // Whoever stands up joins in.
+    AGAIN_FROM(HIDDEN_STRIKE_ATTACK, EFFECT(DIVINNE_BRESSING, ALWAYS, seen = computer.CheckDivineBressing())),
     EFFECT(QUEENTHRUST_ATTACK, STORED(_queenthrust_apply_num), TAKE(_queenthrust_apply_num),
            Hit(At(battle.QueenthrustBaseAtkRate, pl._leader_level) * held,
                At(battle.QueenthrustArmsAtkRate, pl._leader_level) * held)),
@@ -55,7 +61,7 @@ const std::vector<TurnEffect> kEnemiesDone = {
     EFFECT(CHANGE_AGENT, ALWAYS, seen = setting.IsValidSupport() && setting.CheckSupportExchange()),
 
     UNSEEN(ALWAYS, KeepGround(true)),
-    EFFECT(REPLACE_AUTO_REPAIR, WHOEVER(m._is_auto_repair_panel),
+    EFFECT(REPLACE_AUTO_REPAIR, WHOEVER(m._is_auto_repair_panel&& board.GetIconNum(IsPoor) > 0),
            TIMES(held += static_cast<float>(m._auto_repair_panel_num)),
            Repair(some(board.GetIconList(&BattleIcon::IsBroken), static_cast<int>(held)))),
     EFFECT(REPLACE_AUTO_REPAIR, WHOEVER(m.IsRoom()), TIMES(held += static_cast<float>(m._room_cure_num)),
@@ -80,8 +86,9 @@ const std::vector<TurnEffect> kEnemiesDone = {
     EFFECT(
         REPLACE, STORED(_raiten_apply_num), TAKE(_raiten_apply_num),
         EACH(IsRaiten(m) ? Turn(REPAIR, ATTACK, int(held) * battle.TensokuReplaceNum, FX::ORIGINAL_SCILLA) : void())),
-    EFFECT(REPLACE, WHOEVER(IsFragG(m)), TIMES(Turn(ENERGY, ATTACK, battle.FragGReplaceNum, FX::FRAG_GRANADE))),
-    EFFECT(REPLACE, WHOEVER(IsConcussionG(m)),
+    EFFECT(REPLACE, WHOEVER(IsFragG(*computer.m_PlParam) && IsFragG(m)),
+           TIMES(Turn(ENERGY, ATTACK, battle.FragGReplaceNum, FX::FRAG_GRANADE))),
+    EFFECT(REPLACE, WHOEVER(IsConcussionG(*computer.m_PlParam) && IsConcussionG(m)),
            TIMES(Turn(HERB, ATTACK, battle.ConcussionGReplaceNum, FX::SHOCK_GRANADE))),
     EFFECT(REPLACE, WHOEVER(m._apply_subcartridge), TIMES(m._apply_subcartridge = false), Turn(HERB, ATTACK, 1)),
     EFFECT(REPLACE, WHOEVER(m._smoke_apply_num > 0),
@@ -102,14 +109,14 @@ const std::vector<TurnEffect> kEnemiesDone = {
            Brand(ENEMY_CONDITION::KOKUIN, &EnemyParam::_kokuin_set_id,
                  RATES(0, battle.KokuinAttackArmsAtkRate + m._obsidian_spear_arms_atk_rate))),
     EFFECT(KOKUIN_ATTACH_EFFECT, OWN(m.IsKokuin()),
-           Afflict(DEBUFF, EM(em.SetKokuin(battle.KokuinShotTurnNum, SetId())), BIG_BOSS)),
+           Afflict(DEBUFF, EM(em.SetKokuin(battle.KokuinShotTurnNum, SetId())), OPEN_BIG_BOSS)),
     EFFECT(REPLACE, EACH_DUE(_obsidian_spear_rest_turn, battle.CreateObsidianSpearTurn, m._is_create_obsidian_spear),
            Forge(&PlayerParam::_obsidian_spear_count, &PlayerParam::_obsidian_spear_arms_atk_rate,
                  FX::ORIGINAL_HINATA_GUN, &BattleIcon::m_OriginalPanelArmsRate)),
     EFFECT(REPLACE, WHOEVER(m.IsKremos()),
            Turn(ENERGY, ATTACK, battle.KremosReplaceApplyNum* who.Count(), FX::ORIGINAL_VERVENA_SPEAR)),
     EFFECT(ENGOKU_ATTACH_EFFECT, OWN(m.IsPhothia()),
-           Afflict(BIO, EM(em.SetEngoku(battle.EngokuShotTurnNum)), BIG_BOSS)),
+           Afflict(BIO, EM(em.SetEngoku(battle.EngokuShotTurnNum)), OPEN_BIG_BOSS)),
     EFFECT(REPLACE, WHOEVER(m.IsSignalFlare()), TIMES(Turn(HERB, ATTACK, battle.SignalFlareReplaceCount))),
     EFFECT(REPLACE, WHOEVER(m._apply_valsus), TIMES(m._apply_valsus = false),
            Turn(ENERGY, ATTACK, battle.ValsusReplaceApplyNum)),
@@ -117,12 +124,9 @@ const std::vector<TurnEffect> kEnemiesDone = {
            Hit(At(battle.PrismBaseAtkRate, pl._is_hakuzin_level),
                At(battle.PrismArmsAtkRate, pl._is_hakuzin_level) * held)),
     EFFECT(TENGAN_ATTACH_EFFECT, OWN(IsHakuzinissen(m)),
-           Afflict(DEBUFF, EM(em.SetTengan(battle.TenganShotTurnNum)), BIG_BOSS)),
-    EFFECT(TENGAN_EFFECT, GIVEN(enemies.IsExistStatusEnemy(ENEMY_CONDITION::TENGAN)),
-           Afflict(DEBUFF,
-                   EM_WHO(em.IsTengan(), em.SetBreak(battle.TenganEffectAvalableTurnNum, battle.TenganEffectAtkMulRate),
-                          em.SetDefBreak(battle.TenganEffectAvalableTurnNum, battle.TenganEffectDefMulRate)),
-                   BIG_BOSS)),
+           Afflict(DEBUFF, EM(em.SetTengan(battle.TenganShotTurnNum)), OPEN_BIG_BOSS)),
+    EFFECT(TENGAN_EFFECT, GIVEN(enemies.IsExistStatusEnemy(ENEMY_CONDITION::TENGAN)), Afflict(DEBUFF, SEEN_THROUGH),
+           AfflictBigBoss(SEEN_THROUGH)),
     EFFECT(REPLACE, EACH_DUE(_celery_sword_rest_turn, battle.CreateObsidianSpearTurn, m._is_create_celery_sword),
            Forge(&PlayerParam::_celery_sword_count, &PlayerParam::_celery_sword_base_atk_rate, FX::ORIGINAL_CELERY,
                  &BattleIcon::m_OriginalPanelBaseRate)),
@@ -180,15 +184,19 @@ const std::vector<TurnEffect> kEnemiesDone = {
         CHARRED_BREAD_EFFECT, FIRST(IsCharredBread(m)),
         Claim(static_cast<float>(battle.CharredBreadDeathRate), EM(em.SetDarkness(battle.CharredBreadDarknessTurn)))),
     EFFECT(REPLACE, WHOEVER(IsCaptivate(m)), TIMES(Turn(HERB, HERB, battle.MachenSupplyNum, FX::PUSHUCKET_HEART))),
-    EFFECT(SHIELD_BREAK_COUNT, WHOEVER(m._is_occured_break_counter),
-           TIMES(held += static_cast<float>(std::max(m._armor_break_fix_dmg_counter, 1)),
-                 m._is_occured_break_counter = false, m._is_armor_break_fix_dmg_counter = 0),
-           Deal(DMG(result._TargetPlNum = pl._frame, EnemyDef::IsPDmgInvalid(em, false) ? 0 : static_cast<int>(held)))),
+    // Each strikes for themselves, if there is anybody to strike.
+    AGAIN_FROM(
+        SHIELD_BREAK_COUNT,
+        EFFECT(SHIELD_BREAK_COUNT, FIRST(m._is_occured_break_counter),
+               ALL(if (&m == &pl || !enemies.IsExistEnemy()) m._is_occured_break_counter = false,
+                   m._is_armor_break_fix_dmg_counter = 0),
+               Deal(DMG(result._TargetPlNum = pl._frame,
+                        EnemyDef::IsPDmgInvalid(em, false) ? 0 : std::max(pl._armor_break_fix_dmg_counter, 1))))),
     EFFECT(KUROBOSHI_ATTACK, GIVEN(enemies.IsExistStatusEnemy(ENEMY_CONDITION::KUROBOSHI)),
            Brand(ENEMY_CONDITION::KUROBOSHI, &EnemyParam::_kuroboshi_set_id,
                  RATES(0, battle.KokuinAttackArmsAtkRate + m._hekishou_bow_arms_atk_rate))),
     EFFECT(KUROBOSHI_ATTACH_EFFECT, OWN(IsSeirannoite(m)),
-           Afflict(DEBUFF, EM(em.SetKuroboshi(battle.KuroboshiShotTurnNum, SetId())), BIG_BOSS)),
+           Afflict(DEBUFF, EM(em.SetKuroboshi(battle.KuroboshiShotTurnNum, SetId())), OPEN_BIG_BOSS)),
     EFFECT(REPLACE, EACH_DUE(_hekishou_bow_rest_turn, battle.CreateObsidianSpearTurn, m._is_create_hekishou_bow),
            Forge(&PlayerParam::_hekishou_bow_count, &PlayerParam::_hekishou_bow_arms_atk_rate, FX::ORIGINAL_SENNA2,
                  &BattleIcon::m_OriginalPanelArmsRate)),
@@ -216,7 +224,7 @@ const std::vector<TurnEffect> kEnemiesDone = {
            Brand(ENEMY_CONDITION::MEIRAI, &EnemyParam::_meirai_set_id,
                  RATES(0, At(battle.MeiraiAttackArmsAtkRate, m._is_tenhon_meirai)))),
     EFFECT(MEIRAI_ATTACH_EFFECT, OWN(m.IsMeirai()),
-           Afflict(DEBUFF, EM(em.SetMeirai(battle.MeiraiShotTurnNum, SetId())), BIG_BOSS)),
+           Afflict(DEBUFF, EM(em.SetMeirai(battle.MeiraiShotTurnNum, SetId())), OPEN_BIG_BOSS)),
     EFFECT(REPLACE, STORED(_summon_spear_apply_num), TAKE(_summon_spear_apply_num),
            EACH(IsBlueSpear(m) ? Turn(REPAIR, ATTACK, int(held) * battle.TensokuReplaceNum, FX::ORIGINAL_SCILLA_2)
                                : void())),
@@ -258,10 +266,7 @@ const std::vector<TurnEffect> kEnemiesDone = {
            Repair(UniUtil::DevideRandom(battle.NationBuild1ApplyNum_Devide),
                   [](const BattleIcon& icon) { return icon.IsHalfPanel() || icon.IsUselessPanel(); })),
     EFFECT(REPLACE_STATUS_REPAIR, FIRST(m._is_passive_nation_build_2),
-           Repair(UniUtil::DevideRandom(battle.NationBuild2ApplyNum_Devide),
-                  [](const BattleIcon& icon) {
-                      return icon.IsHalfPanel() || icon.IsUselessPanel() || icon.IsReversePanel();
-                  })),
+           Repair(UniUtil::DevideRandom(battle.NationBuild2ApplyNum_Devide), IsPoor)),
     EFFECT(REPLACE_STATUS_REPAIR, FIRST(m._is_passive_nation_build_3),
            Repair(UniUtil::DevideRandom(battle.NationBuild3ApplyNum_Devide),
                   [](const BattleIcon& icon) { return icon.IsBroken() && !icon.IsPeatPanel(); })),
@@ -310,8 +315,8 @@ const std::vector<TurnEffect> kEnemiesDone = {
         ZIGITARIS_EFFECT, FIRST(IsZigitaris(m)),
         Claim(static_cast<float>(battle.CharredBreadDeathRate), EM(em.SetDarkness(battle.CharredBreadDarknessTurn)))),
     EFFECT(REPAIR_SHIELD_REGENERATE, WHOEVER(m.IsRepairShield() && !m.IsSecondBarrier()),
-           TIMES(--m._is_repair_shield, m._happou_barrier = m._happou_barrier_max = m.CalcDURRate(100),
-                 m._is_happou_barrier = 1,
+           TIMES(--m._is_repair_shield,
+                 StartBarrier(m, m._is_cover_big_shield, m.CalcDURRate(skill.CoverBigShieldDurRate)),
                  shown._IsRepairShieldRegenerateTag.at(static_cast<std::size_t>(m._frame)) = seen = true)),
     EFFECT(PASSION_FLOWER_REPLACE, WHOEVER(IsPassionFlower(m)), MoveOn()),
     EFFECT(SLUG_HELTER_ATTACK, WHOEVER(m.IsSlugDef()), Slugs()),
@@ -358,7 +363,8 @@ const std::vector<TurnEffect> kEnemiesDone = {
            MATES(BARRACUDA, Grow(m, m._is_hivoltage_level, 5))),
     EFFECT(KOEINOSNIPERUP, DUE(_koeinosniper_rest_turn, skill.KoeinosniperupTurnNum, m._is_passive_syueidanso),
            EACH(if (m._is_passive_syueidanso)
-                    Grow(m, m._is_koeinosniper_level, At(skill.KoeinosniperMax, m._kagenuisetsuna_level)))),
+                    Step(m._is_koeinosniper_level, At(skill.KoeinosniperMax, m._kagenuisetsuna_level)),
+                Tell(m))),
     EFFECT(STEEL_BULWARK_REPLACE, WHOEVER(IsSteelBulwark(m)), MoveOn()),
     EFFECT(APPOINTMENT_REPLACE, STORED(_appointment_apply_num), TAKE(_appointment_apply_num),
            EACH(IsHeartSeeker(m) ? Turn(HERB, ATTACK, int(held), FX::CHOCO_BLASTER) : void())),
@@ -424,11 +430,13 @@ const std::vector<TurnEffect> kEnemiesDone = {
            Turn(HERB, ATTACK, At(skill2.HanatsuduriCHighReplaceCount, pl._ren_series_a_level), FX::HIGH),
            Turn(HERB, ATTACK, At(skill2.HanatsuduriCGunReplaceCount, pl._ren_series_a_level)),
            shown._TempSkillApplyList = changed),
-    EFFECT(HANATSUDURI_C_3,
-           FIRST(m._is_hanatsuduri_c > 0 && m._is_hanatsuduri_c == skill2.HanatsuduriCAvailableTurnNum - 1),
-           Aim(At(skill2.HanatsuduriCStunTargetCount, pl._ren_series_a_level)),
-           Afflict(BIO_TOLD, EM_WHO(computer.m_ReqFlushComboList.Contains(em._Icon),
-                                    em.SetStan(skill2.HanatsuduriCStunTurnNum + 1)))),
+    EFFECT(
+        HANATSUDURI_C_3,
+        FIRST(m._is_hanatsuduri_c > 0 && m._is_hanatsuduri_c == skill2.HanatsuduriCAvailableTurnNum - 1),
+        Aim(At(skill2.HanatsuduriCStunTargetCount, pl._ren_series_a_level)),
+        Afflict(BIO_TOLD,
+                EM_WHO(computer.m_ReqFlushComboList.Contains(em._Icon), em.SetStan(skill2.HanatsuduriCStunTurnNum + 1)),
+                BOARD, SHELTERS_TOLD)),
     EFFECT(TENJIKU_YON_EFFECT,
            FIRST(m._is_passive_ren_a_1 && !m._tenjiku_yon_applied && m.IsArmorBreak() && m.GetRateHP() < 0.5f),
            pl._tenjiku_yon_applied = pl._tenjiku_yon_fukutsu = true,

@@ -18,7 +18,7 @@ SKILL((EX_11), WHEN(Enemy()), DO(Release(Alone(battle.ExSkill2_AddBaseAtk)), pl[
 SKILL((EX_12, EX_20), WHEN(Enemy()), DO(Release(Alone(battle.ExSkill2_AddBaseAtk)), pl._is_protection = 1))
 SKILL((EX_13), WHEN(Enemy()), DO(Release(Alone(battle.ExSkill2_AddBaseAtk)), Restore(battle.RestoreRecoverDURRate)))
 SKILL((EX_14), WHEN(Enemy()), DO(Release(Alone(battle.ExSkill2_AddBaseAtk)), pl.SetFullStomach()))
-SKILL((EX_16), WHEN(Enemy()), DO(Release(Alone(battle.ExSkill2_AddBaseAtk)), Afflict(BIO, EM(em.SetCharm(1)))))
+SKILL((EX_16), WHEN(Enemy()), DO(Release(Alone(battle.ExSkill2_AddBaseAtk)), Afflict(BIO_SEEN, EM(em.SetCharm(1)))))
 SKILL((EX_17, EX_21, EX_22, EX_23), WHEN(Enemy()), DO(Release(Alone(battle.ExSkill2_AddBaseAtk))))
 SKILL((EX_18), WHEN(Enemy()), DO(Release(Alone(battle.ExSkill2_AddBaseAtk)), Delay(enemies.m_EmList, 1, BIG_BOSS)))
 SKILL((EX_19, EX_24), WHEN(Enemy()),
@@ -35,7 +35,8 @@ SKILL((EX_32), WHEN(Enemy()),
 SKILL((EX_33), WHEN(Enemy()),
       DO(Release(Alone(battle.ExSkill2_AddBaseAtk)),
          pl.IsShellProtect() ? 0 : pl._is_anti_trap = battle.NocturneAvailableTurnNum))
-SKILL((EX_35), WHEN(Enemy()), DO(Release(Alone(battle.ExSkill2_AddBaseAtk)), Afflict(BIO, EM(em.SetBind2(BindNet())))))
+SKILL((EX_35), WHEN(Enemy()),
+      DO(Release(Alone(battle.ExSkill2_AddBaseAtk)), Afflict(BIO_SEEN, EM(em.SetBind2(BindNet())))))
 SKILL((EX_37), WHEN(Enemy()), DO(Release(Alone(battle.ExSkill2_AddBaseAtk)), Restore(battle.MirageGalaRecoverDURRate)))
 SKILL((EX_44), WHEN(Enemy()), DO(Release(Alone(battle.ExSkill2_AddBaseAtk)), Mend(pl, 100, 0)))
 SKILL((EX_52), WHEN(Enemy()),

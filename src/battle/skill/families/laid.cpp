@@ -46,6 +46,8 @@ struct Laid {
             },                                                                        \
             #state                                                                    \
     }
+// Of a pair that moves; the odd one goes to neither or both.
+int Half(int num) { return static_cast<int>(std::nearbyint(static_cast<float>(num) / 2)); }
 #define STAYS(...)      \
     Laid {              \
         { __VA_ARGS__ } \
@@ -103,13 +105,13 @@ const std::map<MAP, Laid> kCells = {
     {MAP::MONITOR, WANDERS(BY(_is_drone_fire, battle.DroneFireSetNum))},
     {MAP::SWAMP_ZONE, WANDERS(BY(_is_swamp_zone, skill.SwampZoneSetNum))},
     {MAP::LIFE_REAP, WANDERS(BY(_is_life_reap, skill.LifeReapSetNum))},
-    {MAP::FALL_SPEAR_A, WANDERS(BY(_is_luintiim, (skill.LuintiimSetNum + 1) / 2))},
-    {MAP::FALL_SPEAR_B, WANDERS(BY(_is_luintiim, skill.LuintiimSetNum / 2))},
+    {MAP::FALL_SPEAR_A, WANDERS(BY(_is_luintiim, Half(skill.LuintiimSetNum)))},
+    {MAP::FALL_SPEAR_B, WANDERS(BY(_is_luintiim, Half(skill.LuintiimSetNum)))},
     {MAP::LEISURE, WANDERS(BY(_is_welcomedrink, battle.NiceMamezouSetNum))},
     {MAP::CHARGE, WANDERS(BY(_is_liquid_filling, skill.LiquidFillingSetNum))},
     {MAP::MIXED, WANDERS(BY(_is_enticezone, skill.LuintiimSetNum))},
-    {MAP::MEIKAI_A, WANDERS(BY(_is_invite_underworld, (skill.MeikaiSetNum + 1) / 2))},
-    {MAP::MEIKAI_B, WANDERS(BY(_is_invite_underworld, skill.MeikaiSetNum / 2))},
+    {MAP::MEIKAI_A, WANDERS(BY(_is_invite_underworld, Half(skill.MeikaiSetNum)))},
+    {MAP::MEIKAI_B, WANDERS(BY(_is_invite_underworld, Half(skill.MeikaiSetNum)))},
     {MAP::GEIST_ZONE, WANDERS(BY(_is_geistschatten, skill.SwampZoneSetNum))},
     {MAP::KANMOKUAN, WANDERS(BY(_is_kanmokuan, skill.KanmokuanSetNum))},
     {MAP::KINIKI, WANDERS(BY(_is_thunder_domain, skill.ThunderDomainSetNum))},
@@ -118,8 +120,8 @@ const std::map<MAP, Laid> kCells = {
     {MAP::BREAKER, WANDERS(BY(_is_doctrine_drain, battle.NiceMamezouSetNum))},
     {MAP::CHARGE_2, AREA(1, 1241, 1, BATTLE_BABEL_CHARGELINE, BY(_is_babel_chargeline, skill.LiquidFillingSetNum))},
     {MAP::KANMIDOKORO, WANDERS(BY(_is_nagomi_sweetsuan, skill2.KanmidokoroSetNum))},
-    {MAP::SHINAN_A, AREA(1, 1321, 1, BATTLE_ANEINOKINIKI_A, BY(_is_aneinokiniki, (skill.MeikaiSetNum + 1) / 2))},
-    {MAP::SHINAN_B, AREA(1, 1322, 1, BATTLE_ANEINOKINIKI_B, BY(_is_aneinokiniki, skill.MeikaiSetNum / 2))},
+    {MAP::SHINAN_A, AREA(1, 1321, 1, BATTLE_ANEINOKINIKI_A, BY(_is_aneinokiniki, Half(skill.MeikaiSetNum)))},
+    {MAP::SHINAN_B, AREA(1, 1322, 1, BATTLE_ANEINOKINIKI_B, BY(_is_aneinokiniki, Half(skill.MeikaiSetNum)))},
     {MAP::HEIL_ZONE, WANDERS(BY(_is_heil_imperium, skill2.KanmidokoroSetNum))},
 
     {MAP::RED_TRAP, STAYS(BY(_is_red_trap, battle.RedTrapSetNum))},
@@ -205,12 +207,15 @@ bool KeepCells(BattleGridMap& map, bool turn_ends, Treads& treads) {
     for (auto& row : map.m_MapInfos)
         for (BattleMapInfo& cell : row)
             if (cell.m_Status != MAP::NORMAL) lying[cell.m_Status].push_back(&cell);
+    const bool deaths_meet = lying.contains(MAP::DEATH_POINT) && lying.contains(MAP::DEATH_POINT_2);
     bool changed = false;
     for (const auto& [status, cells] : lying) {
         if (kTimed.Contains(status)) {
             if (!turn_ends && status != MAP::RENDOKU) continue;
+            const bool hurries = deaths_meet && (status == MAP::DEATH_POINT || status == MAP::DEATH_POINT_2);
             for (BattleMapInfo* cell : cells) {
-                if (--cell->m_RestTurn != 0) continue;
+                cell->m_RestTurn -= hurries ? std::clamp(cell->m_RestTurn, 1, 2) : 1;
+                if (cell->m_RestTurn != 0) continue;
                 changed = true;
                 if (status == MAP::LANDMINE)
                     treads.mines.push_back(cell);

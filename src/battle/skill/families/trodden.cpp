@@ -14,7 +14,6 @@ const std::vector<TurnEffect> kAfterTrace = {
         TIMES(m._is_use_magazine = false; if (m._is_passive_jetzmk2 && !m.IsLiquidChargeTime()) UseCostColorLiquid(m);
               if (m._is_passive_syueidanso && !m.IsMagazineChargeTime()) UseCostMagazine(m);
               if (m._is_passive_mint_a_1 && !m.IsBabelMagazineChargeTime()) UseCostBabelMagazine(m))),
-    GROUND(REPLACE, trod(computer.m_Treads.omens), Omen()),
     GROUND(TRAP_GRASS, computer.m_Treads.ills.empty() ? Picked() : WHOEVER(true), Infect()),
     GROUND(TRAP_SPEAR, ON(SPEAR), Hurt(&P::_PlSpearDmg, SPARING, {battle.TrapDmgRate_Spear, most})),
     GROUND(TRAP_DUST, ON(DUST),
@@ -152,7 +151,11 @@ const std::vector<TurnEffect> kAfterTrace = {
            Hurt(&P::_PlTrapBombDmg, HEALTH, most* battle.TrapDmgRate_Rendoku,
                 {ILL::DEAD_POISON, battle.TrapDeadPoisonTurn_Rendoku})),
     GROUND(MAP_MOUKA, ON_AREA(MOUKA), Mow(most* battle.TrapDmgRate_Mouka)),
-    GROUND(REPLACE, computer.m_Treads.held.empty() ? Picked() : WHOEVER(true), Crack()),
+    GROUND(REPLACE,
+           computer.m_Treads.held.empty() ? Picked()
+           : computer.IsPlayerDie()       ? always()
+                                          : WHOEVER(true),
+           Crack()),
     // Enemies who have come instead of the fallen are greeted.
     EFFECT(KANSEI_EFFECT, WHOEVER(m.IsKansei()), Greet(EM(em.SetShort(skill.KanseiShortTurnNum)))),
     EFFECT(SHIKAIHUKUNEM_EFFECT, WHOEVER(m.IsShikaihukunem()), Greet(EM(em.SetEnten(battle.EntenShotTurnNum)))),

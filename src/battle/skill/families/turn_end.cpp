@@ -23,12 +23,15 @@ const std::vector<TurnEffect> kGauges = {
            TIMES(m._is_saeba_active = false, Tell(m))),
 };
 
+// Before the statuses of enemies are felt.
+const std::vector<TurnEffect> kStandUp = {
+    EFFECT(FUKUTSU, WHOEVER(m._hp == 0 && m.IsFukutsu()), TIMES(m.ApplyFukutsu(), Tell(m)))};
+
 // A level that rises every few turns.
 #define RISES(show, turns, need, level, passive) \
-    EFFECT(show, EACH_DUE(turns, need, (m.passive) && m.level < 10), TIMES(Grow(m, m.level, 10)))
+    EFFECT(show, TOGETHER_DUE(turns, need, (m.passive) && m.level < 10), TIMES(Grow(m, m.level, 10)))
 
 const std::vector<TurnEffect> kTurnEnd = {
-    EFFECT(FUKUTSU, WHOEVER(m._hp == 0 && m.IsFukutsu()), TIMES(m.ApplyFukutsu(), Tell(m))),
     EFFECT(DRONE_LAUNCH_EFFECT, WHOEVER(m.IsDroneLaunch()), seen = enemies.IsExistEnemy()),
     EFFECT(KANSEI_EFFECT, WHOEVER(m.IsKansei()), Greet(EM(em.SetShort(skill.KanseiShortTurnNum)))),
     EFFECT(SHIKAIHUKUNEM_EFFECT, WHOEVER(m.IsShikaihukunem()), Greet(EM(em.SetEnten(battle.EntenShotTurnNum)))),
@@ -42,10 +45,10 @@ const std::vector<TurnEffect> kTurnEnd = {
     EFFECT(SILENCE_CHAIN_EFFECT, WHOEVER(m.IsSilenceChain()), Greet(EM(em.SetShort(skill.KanseiShortTurnNum)))),
     RISES(SHAKUWANNOHIBIKI_EFFECT, _shakuwannohibiki_rest_turn, skill.DarkshinelawTurnNum, _is_shakuwannohibiki_level,
           _is_passive_agart_legion),
-    EFFECT(
-        KENBAKU_EFFECT, LAST(m.IsSeraphicA()),
-        Linger(&Enemy::IsKenbaku, &Enemy::SetKenbaku, At(skill.KenbakuApplyRate, pl._kerbala_series_a_level),
-               At(skill.KenbakuArmsAtkRate, pl._kerbala_series_a_level), battle.KenbakuShotTurnNum, pl._is_seraphic_a)),
+    EFFECT(KENBAKU_EFFECT, LAST(m.IsSeraphicA()),
+           Linger(&Enemy::IsKenbaku, &Enemy::SetKenbaku, At(skill.KenbakuApplyRate, pl._kerbala_series_a_level),
+                  At(skill.KenbakuArmsAtkRate, pl._kerbala_series_a_level), battle.KenbakuShotTurnNum,
+                  pl._is_seraphic_a, pl.IsAtsuidesune())),
     RISES(DOUEN_EFFECT, _douen_rest_turn, skill.DouenTurnNum, _is_douen_level, _is_passive_plum_a_1),
     UNSEEN(WHOEVER(m._is_passive_celery_a_1 && !m.IsTenganC() && m._is_tenkaku > 0 && --m._is_tenkaku_rest_turn < 1),
            TIMES(--m._is_tenkaku, m._is_tenkaku_rest_turn = skill2.TenkakuDecrementTurnNum)),

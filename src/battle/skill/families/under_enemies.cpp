@@ -19,16 +19,18 @@ namespace zel {
 #define BY_SPEAR(...) Deal(OfSpear(), BIO, EM(if (UniUtil::CheckRate(skill.FallSpearAttachRate)) __VA_ARGS__))
 #define TRAJECTORY_SHARE Tough(skill.TrajectoryDmgMaxHpRate, skill.TrajectoryDmgMaxHpRateBoss)
 
-// Vines also hold whom something else on the ground has caught.
+// Vines also reach for those whom something else on the ground has caught, but hold each only once.
 static IconList Entwined(const EnemyManager& enemies) {
     IconList icons;
     for (const Ptr<Enemy>& em : enemies.m_EmList)
-        if (!em->IsDie() && em->_Icon && em->_Icon->MapInfo().m_RectStatus == BTL_MAP_RECT_STATUS::KYOKUJU)
+        if (!em->IsDie() && !em->IsKaramikyokuju() && em->_Icon &&
+            em->_Icon->MapInfo().m_RectStatus == BTL_MAP_RECT_STATUS::KYOKUJU)
             icons.push_back(em->_Icon);
     return icons;
 }
 
 const std::vector<TurnEffect> kUnderEnemies = {
+    GROUND(REPLACE, trod(computer.m_Treads.omens), Omen()),  // of those whom the trace has felled
     EFFECT(PARASITE_TRANSFORM_ENEMY, enemies.IsExistDeathParasiteEnemy() ? always() : Picked(),
            computer.DoComputeParasiteTransformEnemy(), seen = true),
 
@@ -114,8 +116,7 @@ const std::vector<TurnEffect> kUnderEnemies = {
     AREA(PURGING_LEGION, TRAJECTORY_SHARE),
     AREA(SHAKUGOKU, Tough(skill.HunjinnotengaiDmgHpRate, skill.HunjinnotengaiBossDmgHpRate), false),
     GROUND(MAP_KYOKUJU, GIVEN(!Entwined(enemies).empty()), Catch(Entwined(enemies)),
-           Afflict(BIO, EM_WHO(Here(em) && !em.IsKaramikyokuju(), em.SetKaramikyokuju(skill.KyokuTurnNum)), BOARD,
-                   THAT_DOES_NOT_SHELTER)),
+           Afflict(BIO_TOLD, EM_WHO(Here(em), em.SetKaramikyokuju(skill.KyokuTurnNum)), BOARD, THAT_DOES_NOT_SHELTER)),
     AREA(GRAVITAL_NODE, TRAJECTORY_SHARE),
     AREA(SEIKANKUKAN, Crush()),
     AREA(FEGH_CORE, TRAJECTORY_SHARE),

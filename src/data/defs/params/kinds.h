@@ -91,15 +91,15 @@ inline constexpr NumberNames kNumberNames[] = {
      "TerrainHealRateMulRate_Marsh PricillaTransformHpRate MuskratGreenDmgCutRate OrderDefenseDmgCutRate "
      "CointossDmgCutRate"},
     {NumberKind::More,
-     "BlueVeilAddDurRate BitterNotSweetAddDurRate DohokyoritsuAdd*Rate *AddHpDurRate NekoashiHealRate "
-     "Plant_AutoHealRate Propeller_AutoHealRate GraySmogDamageHpRate SanctuaryBaseHealRate "
+     "KajinAdd*PanelEffect BlueVeilAddDurRate BitterNotSweetAddDurRate DohokyoritsuAdd*Rate *AddHpDurRate "
+     "NekoashiHealRate Plant_AutoHealRate Propeller_AutoHealRate GraySmogDamageHpRate SanctuaryBaseHealRate "
      "RedTrapDmgMaxHpRate* SekimonHealRate Ornament*HealRate AegisBaseHealRate OverrunDmgMaxHpRate "
      "OberrunMaxHpRateBoss OriginalStaticeDeathRate AligmentHealRate RukusReginaHealRate *AntiDeathRate "
      "RunStar_DeathRate RyurinKagoShieldHpRate *TsugekiDmgHpRate LineRudolfShortAttachRate "
      "BoroniaPassiveADeep*Rate PlagariumDmgHealRate SaidannogessenTsugekiDmgDurRate "
      "SaidannogessenAttachRate"},
     {NumberKind::Times,
-     "GoukenAHivoltageAddRate GuideMediumEMaximizeAddRate HanatsuduriBKajinEffectRate ForceLimitAtkMulRate "
+     "GoukenAHivoltageAddRate GuideMediumEMaximizeAddRate HanatsuduriBKajin*EffectRate ForceLimitAtkMulRate "
      "AetherShotAtkMulRate RaiteiTranceMulAtkRate"},
     {NumberKind::Strike,
      "ThkRevenge*AtkRateLevel AcidStrike*AtkRate Queenthrust*AtkRate SearcherAttackArmsAtkRate "
