@@ -138,16 +138,20 @@ const Account* HelperAt(const People& everyone, const BossBattle& battle, const 
     return from.empty() ? nullptr : from[static_cast<std::size_t>(Roll(0, static_cast<int>(from.size()) - 1))];
 }
 
+constexpr double kPace = 90;  // seconds between their blows
+
+// They are to strike there, or were until its end.
+bool IsLiveDue(const BossBattle& battle) {
+    return battle.data.status == FIGHTING && !battle.data.rescue_disable &&
+           std::min(Now(), battle.data.end_date).SecondsSince(battle.lived) >= kPace;
+}
 // What they did since somebody looked last.
 bool Live(Call& call, BossBattle& battle) {
-    constexpr double kPace = 90;  // seconds
-    const DateTime until = std::min(Now(), battle.data.end_date);
-    if (!IsOpen(battle) || battle.data.rescue_disable || until.SecondsSince(battle.lived) < kPace) return false;
     const Ptr<const Account> owner = Look(call, battle.data.user_id);
     if (!owner) return false;
     const People everyone = Everyone(call);
     bool changed = false;
-    while (IsOpen(battle) && until.SecondsSince(battle.lived) >= kPace) {
+    while (IsLiveDue(battle)) {
         battle.lived = battle.lived.AddSeconds(kPace);
         const Account* helper = HelperAt(everyone, battle, *owner, battle.lived);
         if (!helper && owner->is_resident) helper = owner.get();
@@ -160,28 +164,24 @@ bool Live(Call& call, BossBattle& battle) {
     return changed;
 }
 
+void SettleBattles(Call& call) {
+    constexpr double kKept = 21 * 86400;
+    for (const BossBattle& battle : LooksAt(call.server.Players().ReadAll<BossBattle>("boss"))) {
+        if (Now().SecondsSince(battle.data.end_date) > kKept) {
+            PostRewards(call, battle);
+            call.server.Players().Remove("boss", battle.data.battle_id);
+        } else if (IsLiveDue(battle)) {
+            BossBattle lively = DeepCopy(battle);
+            if (Live(call, lively)) Store(call, lively);
+        }
+    }
+}
+
 }  // namespace
 
-std::vector<BossBattle> AllBattles(Call& call) {
-    constexpr double kKept = 21 * 86400;
-    std::vector<BossBattle> battles;
-    for (const Ptr<const BossBattle>& each : call.server.Players().ReadAll<BossBattle>("boss")) {
-        if (Now().SecondsSince(each->data.end_date) > kKept) {
-            PostRewards(call, *each);
-            call.server.Players().Remove("boss", each->data.battle_id);
-            continue;
-        }
-        battles.push_back(*each);
-        BossBattle& battle = battles.back();
-        if (!IsOpen(battle)) continue;
-        BossBattle lively = DeepCopy(battle);
-        if (Live(call, lively)) {
-            Store(call, lively);
-            battle = lively;
-        }
-        if (IsOpen(battle) && battle.data.end_date < Now()) battle.data.status = OVER;
-    }
-    return battles;
+BossBattles AllBattles(Call& call) {
+    if (call.server.IsDue("boss")) SettleBattles(call);
+    return LooksAt(call.server.Players().ReadAll<BossBattle>("boss"));
 }
 BossBattle Named(Call& call, const std::string& id) {
     for (const BossBattle& battle : AllBattles(call))
@@ -264,6 +264,7 @@ Ptr<EntityBigBossData> View(Call& call, const BossBattle& battle) {
     view->is_rescue = last_call != DateTime();
     view->is_friend = me.friends.Contains(view->user_id);
     view->is_team = owner && !me.team_id.empty() && owner->team_id == me.team_id;
+    if (view->status == FIGHTING && !IsOpen(battle)) view->status = OVER;
     view->is_timeout = view->status == OVER;
     view->dmg = member ? member->dmg : 0;
     view->score = battle.parts.Get(me.user_id).score;

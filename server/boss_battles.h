@@ -41,7 +41,7 @@ struct BossBattle {
     bool is_lost = false;  // an unknown one that its finder hasn't beaten: it is found again, wounded as it was
 };
 
-inline bool IsOpen(const BossBattle& battle) { return battle.data.status == FIGHTING; }
+inline bool IsOpen(const BossBattle& battle) { return battle.data.status == FIGHTING && battle.data.end_date >= Now(); }
 inline bool MayReturn(const BossBattle& battle) { return battle.is_lost && battle.data.status != BEATEN; }
 // What must fall in one battle is whole again after it.
 bool GoesOn(const BossBattle& battle);
@@ -54,7 +54,8 @@ EntityBigBossBattleMember& Enter(Call& call, BossBattle& battle, const Account& 
 void Hit(BossBattle& battle, EntityBigBossBattleMember& member, int dmg, DateTime time = Now());
 void Store(Call& call, const BossBattle& battle);
 
-std::vector<BossBattle> AllBattles(Call& call);  // to look at
+using BossBattles = decltype(LooksAt(std::vector<Ptr<const BossBattle>>()));
+BossBattles AllBattles(Call& call);  // as the residents have left them until now
 // To change; a rejection when there is none.
 BossBattle Named(Call& call, const std::string& id);
 inline BossBattle Named(Call& call) { return Named(call, call.Get("battle_id")); }

@@ -61,6 +61,7 @@ List<Ptr<EntityBigBossGetIncentive>> RewardsOf(const Call& call, const BossBattl
     const auto is_at = [&](std::size_t place) { return place < best.size() && best[place]->user_id == me; };
     const int dealt = MemberOf(battle, me)->dmg;
     List<Ptr<EntityBigBossGetIncentive>> rewards;
+    if (battle.data.status != BEATEN || (dealt == 0 && battle.data.user_id != me)) return rewards;
     const auto give = [&](Reason reason, INCENTIVE_KIND kind, int data, int count) {
         rewards.push_back(Make<EntityBigBossGetIncentive>());
         *rewards.back() = {reason, static_cast<int>(kind), data, count};
@@ -128,9 +129,8 @@ Ptr<EntityBigBossGetEventPoint> CountPoints(Call& call, const BossBattle& battle
 Ptr<EntityBigBossResult> Settle(Call& call, const BossBattle& battle, BossPart& part) {
     const auto result = Make<EntityBigBossResult>();
     const int dealt = MemberOf(battle, call.account.user_id)->dmg;
-    if (battle.data.status != BEATEN || (dealt == 0 && battle.data.user_id != call.account.user_id)) return result;
     result->get_incentive = RewardsOf(call, battle);
-    if (dealt == 0) return result;
+    if (battle.data.status != BEATEN || dealt == 0) return result;
     result->event_point = CountPoints(call, battle, dealt);
     const auto stage = BossStages().find(battle.data.stage_id);
     if (stage == BossStages().end()) return result;
@@ -161,8 +161,9 @@ void PostRewards(Call& call, const BossBattle& battle) {
         const Ptr<const Account> player = Look(call, member->user_id);
         if (!player || player->is_resident) continue;
         Change(call, member->user_id, [&](Account& account) {
-            const Call theirs{call.server, account, {}, ""};
+            Call theirs{call.server, account, {}, ""};
             if (!IsOpenResult(theirs, battle)) return;
+            if (const int dealt = MemberOf(battle, account.user_id)->dmg; dealt > 0) CountPoints(theirs, battle, dealt);
             for (const auto& each : RewardsOf(theirs, battle))
                 account.Reward("大型ボス報酬", each->kind, each->data, each->count);
         });

@@ -17,12 +17,18 @@ namespace zel {
 
 struct StoreReceipt;
 
-// Players to look at, without copies of their accounts:  for (const Account& each : people) …
+// Records to look at, without copies of them:  for (const Account& each : people) …
 struct LookAt {
-    const Account& operator()(const Ptr<const Account>& account) const { return *account; }
+    template <class Record>
+    const Record& operator()(const Ptr<const Record>& record) const {
+        return *record;
+    }
 };
-using People = decltype(std::declval<std::vector<Ptr<const Account>>>() | std::views::transform(LookAt()));
-inline People PeopleOf(std::vector<Ptr<const Account>> all) { return std::move(all) | std::views::transform(LookAt()); }
+template <class Record>
+auto LooksAt(std::vector<Ptr<const Record>> all) {
+    return std::move(all) | std::views::transform(LookAt());
+}
+using People = decltype(LooksAt(std::vector<Ptr<const Account>>()));
 
 class Database {
   public:
@@ -37,7 +43,7 @@ class Database {
     std::optional<Account> FindByNumber(int user_id);
     Ptr<const Account> Look(int user_id);  // without a copy; null: there is none, or it can't be read
     std::vector<Ptr<const Account>> All();
-    People Everyone() { return PeopleOf(All()); }
+    People Everyone() { return LooksAt(All()); }
     Account Create(const std::string& udid);
     void Store(const Account& account);
     void Remove(const Account& account);

@@ -143,6 +143,7 @@ GameServer::Action GameServer::ActionFor(const Account& account, const std::stri
 std::string GameServer::Serve(const WebRequest& request) {
     if (!content.maintenance.empty()) throw Rejection{"MAINTENANCE", content.maintenance};
     Database::Change change(m_Database);  // a request that is refused has done nothing
+    m_Settled.clear();
     Account account = Player(request);
     // Who asks again hasn't heard the answer; what was done isn't done twice.
     const std::string* id = request.headers.Find("request-id");

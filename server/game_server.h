@@ -2,6 +2,7 @@
 #pragma once
 
 #include <charconv>
+#include <set>
 
 #include "content.h"
 #include "database.h"
@@ -57,6 +58,9 @@ class GameServer {
     ServerContent content;
     std::string outside_url;  // where games on other machines find it, if they do
 
+    // True the first time in a request: what goes on by itself is brought up to date then, and looked at afterwards.
+    bool IsDue(const std::string& what) { return m_Settled.insert(what).second; }
+
     // For actions.
     struct Call {
         GameServer& server;
@@ -97,6 +101,7 @@ class GameServer {
     std::mutex m_Lock;
     std::vector<Fault> m_Faults;
     std::vector<std::string> m_Called;  // the actions of the present request
+    std::set<std::string> m_Settled;    // what it has brought up to date
     std::string m_Run;                  // games see when another one answers
     Database m_Database;
     const PackShelf& m_Packs = PackShelf::Get();

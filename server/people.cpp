@@ -21,7 +21,7 @@ People Everyone(Call& call) {
     std::vector<Ptr<const Account>> all = call.server.Players().All();
     for (Ptr<const Account>& account : all)
         if (account->user_id == call.account.user_id) account = OwnOf(call);
-    return PeopleOf(std::move(all));
+    return LooksAt(std::move(all));
 }
 Ptr<const Account> Look(Call& call, int user_id) {
     return user_id == call.account.user_id ? OwnOf(call) : call.server.Players().Look(user_id);

@@ -222,11 +222,28 @@ TEST_F(BossesTest, WhoHasStruckAndLeftIsRewardedWhenItFalls) {
     Ask<JsonResBigBossResultComplete>(JsonReqBigBossResultComplete(id));
     const auto mails = [&](const char* name) { return server.Players().FindByDevice(name)->mail.Count(); };
     const int his = mails("ボブ"), hers = mails("ソラ");
-    g_ClockAhead = 22 * 86400;
-    for (int look = 0; look < 2; ++look) Calls("ソラ");
-    g_ClockAhead = 0;
+    const auto look_late = [&] {
+        g_ClockAhead = 22 * 86400;
+        for (int look = 0; look < 2; ++look) Calls("ソラ");
+        g_ClockAhead = 0;
+    };
+    look_late();
     EXPECT_EQ(mails("ボブ") - his, rewards);
     EXPECT_EQ(mails("ソラ"), hers);
+
+    // A friend who came and never struck has no part in it.
+    server.Between([&] {
+        Account friendly = *server.Players().FindByDevice("ボブ");
+        friendly.friends = {server.Players().FindByDevice("ソラ")->user_id};
+        server.Players().Store(friendly);
+    });
+    const auto next = Begin(kTogether);
+    Call(next->battle_id, false, false, true);
+    Join(next->battle_id, "ボブ");
+    Strike(next->battle_id, next->hp_max, "ソラ");
+    look_late();
+    EXPECT_EQ(mails("ボブ") - his, rewards);
+    EXPECT_GT(mails("ソラ"), hers);
 }
 
 // Its points count for the run that is on when the player hears of them.
