@@ -32,7 +32,8 @@ FIELDS(BattleUIBossStatus, m_Texture_Boss, m_Sprite_Type, m_Sprite_Shield, m_Shi
        m_Label_Hp, m_Label_Turn, m_Label_TurnText, m_Label_Countdown, m_Label_SkillTurn, m_CounterSprite_HP,
        m_CounterSprite_State, m_EmTurnObj, m_EmSkillTurnObj, m_Obj_Countdown, m_EmBreakObj, m_Shield_Gauge,
        m_Sprite_Break, m_Sprite_BurstMode, m_Sprite_State_Gray, m_Anim_Turn, m_Anim_CntDown, m_IconOrder, m_Figure,
-       m_Face, m_Raid, m_Shaker, m_Aura, m_Wall, m_Label_Kin, m_Label_Awake, (m_Board, Optional), m_Above, m_Beside)
+       m_Face, m_Raid, m_Shaker, m_Aura, m_Wall, m_Label_Kin, m_Label_Awake, (m_Board, Optional), (m_Party, Optional),
+       m_Above, m_Beside)
 
 namespace {
 
@@ -118,20 +119,31 @@ void BattleUIBossStatus::Open(const Ptr<Enemy>& em) {
     refresh();
 }
 
-// The board and what lies over it become smaller. Where the window leaves room beside them, the boss stands there in
-// its whole size; else it looks over the edge.
+// The board and what lies over it become smaller. In a wide window party and board make way to the left, so that the
+// boss stands beside them as large as the room allows; else it looks over the edge.
 void BattleUIBossStatus::makeRoom(float seconds) {
     m_View = View::GameSize().x;
     if (m_Board.empty()) return;
-    const Place& place = m_View / 2 - m_Beside.edge >= 300 ? m_Beside : m_Above;
+    constexpr float kLeft = -600;  // where the party begins
+    const float half = m_View / 2, free = half - m_Beside.edge, full = kSize * m_Beside.size;
+    float aside = std::clamp(full - free, 0.f, std::max(half + kLeft, 0.f));
+    const bool beside = free + aside >= 400;
+    if (!beside) aside = 0;
+    const Place& place = beside ? m_Beside : m_Above;
+
+    if (m_Homes.empty())
+        for (const Ref<SceneObject>& part : m_Party) m_Homes.push_back(part->Position());
+    for (std::size_t i = 0; i < m_Party.size(); ++i)
+        Tween::Position(m_Party[i], m_Homes[i] - Vec3{aside, 0, 0}, seconds).SetEase(Ease::OutQuad);
     for (const Ref<SceneObject>& part : m_Board) {
-        Tween::Position(part, {place.board.x, place.board.y, 0}, seconds).SetEase(Ease::OutQuad);
+        Tween::Position(part, {place.board.x - aside, place.board.y, 0}, seconds).SetEase(Ease::OutQuad);
         Tween::Scale(part, {place.scale, place.scale, 1}, seconds).SetEase(Ease::OutQuad);
     }
-    Host().SetPosition({place.card.x, place.card.y, 0});
-    const Vec2 figure = place.edge > 0 ? Vec2{(place.edge + m_View / 2) / 2, 0} : place.figure;
-    m_Figure->SetPosition({figure.x - place.card.x, figure.y - place.card.y, 0});
-    m_Figure->SetScale(place.size);
+    const Vec3 card{place.card.x - aside, place.card.y, 0};
+    Host().SetPosition(card);
+    const Vec3 figure = beside ? Vec3{(place.edge - aside + half) / 2, 0, 0} : Vec3{place.figure.x, place.figure.y, 0};
+    m_Figure->SetPosition(figure - card);
+    m_Figure->SetScale(beside ? std::min((free + aside) / kSize, place.size) : place.size);
     m_Face->SetPosition({0, place.face, 0});
 }
 

@@ -91,6 +91,8 @@ class BattleUIBossStatus : public Component, public EnemyView {
     int m_AuraEffect = 0;                   // that is seen; 0: none yet
     Ref<Label> m_Label_Kin, m_Label_Awake;  // what it can be hit as; how many of its powers are awake
     List<Ref<SceneObject>> m_Board;         // with all that lies over it
+    List<Ref<SceneObject>> m_Party;         // what makes way together with the board,
+    std::vector<Vec3> m_Homes;              // and where it is else
     Place m_Above, m_Beside;
     float m_View = 0;  // how wide it was
 };
