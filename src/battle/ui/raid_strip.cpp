@@ -6,12 +6,11 @@
 #include "battle/model/hub.h"
 #include "battle/model/turn_manager.h"
 #include "battle/records/battle_setting.h"
-#include "data/defs/enemy_def.h"
 #include "data/defs/names/se_name.h"
 #include "engine/record/fields.h"
-#include "net/messages/big_boss.h"
 #include "ui/common/ask.h"
 #include "ui/common/call_help.h"
+#include "ui/common/raid_log.h"
 #include "ui/common/raid_news.h"
 
 namespace zel {
@@ -40,17 +39,9 @@ void BattleUIRaidStrip::Tell(const List<EntityBigBossBattleLog>& log) {
 }
 
 Routine BattleUIRaidStrip::OnClickBigBossBattleLog() {
-    constexpr int kLines = 10;
     Sys::Sound()->PlaySE(SE_NAME::BATTLE_SELECT_2);
-    const JsonReqGetBigBossBattleLog question(Sys::Battle()->Setting().m_BigBossBattleId, "");
-    const auto answer = co_await Hear<JsonResGetBigBossBattleLog>(*this, question);
-    if (!answer) co_return;
-    const auto& log = answer->getBattleLog;
-    std::string text;
-    for (int i = std::max(log.Count() - kLines, 0); i < log.Count(); ++i)
-        text += (text.empty() ? "" : "\n") + RaidWords(*log[i]);
-    if (text.empty()) text = "まだ何も起きていません";
-    co_await zel::Tell("バトルログ", text);
+    const BattleSetting& battle = Sys::Battle()->Setting();
+    co_await ShowRaidLog(*this, battle.m_BigBossBattleId, battle.m_BigBossLastLogId);
 }
 
 // For ten minutes those who were asked may come.
