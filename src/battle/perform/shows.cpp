@@ -21,7 +21,7 @@
 
 namespace zel {
 
-FIELDS(BattleUIBanner, _Label, _Label_Small, _Band)
+FIELDS(BattleUIBanner, _Label, _Label_Small, _Band, _Sign)
 FIELDS(BattleShows, _DmgObjPool, _CaptionPool, _BallPool, _Sprite_DropChest, _Sprite_DropGold, _Banner, _UISkillCutin,
        _UISkillCutinBigBoss, _UISkillCutinTag, _UICation, _UISpCation, _UIStageEffect, _ToastLabel, _BossFaceUp,
        Anim_TexDying)
@@ -239,9 +239,16 @@ void BattleUIBanner::Play(const std::string& text, const std::string& small, Col
     m_Sound = nullptr;
     Host().SetActive(true);
     OnFrame();
+    _Sign->Host().SetActive(false);
 }
 void BattleUIBanner::OnFrame() {
     constexpr float kSeconds = 0.8f;
+void BattleUIBanner::Mark(const std::string& sign, Color color) {
+    _Label->color = color.WithAlpha(_Label->color.a);
+    _Sign->Set(sign);
+    _Sign->color.a = 0;
+    _Sign->Host().SetActive(true);
+}
     if (m_Hurried > 1 && Sys::Input()->GetTrg()) {
         m_Speed = m_Hurried;
         if (m_Speed == kAtOnce && m_Sound) m_Sound->Stop();
@@ -254,5 +261,6 @@ void BattleUIBanner::OnFrame() {
     _Label->color.a = _Label_Small->color.a = in * (1 - out);
     _Band->Host().SetScale({1, in * (1 - out), 1});
 }
+    _Sign->color.a = _Label->color.a * 0.5f;
 
 }  // namespace zel

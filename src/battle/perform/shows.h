@@ -47,8 +47,10 @@ class BattleUIBanner : public Component {
     COMPONENT(BattleUIBanner, Component)
     Ref<Label> _Label, _Label_Small;
     Ref<Widget> _Band;
+    Ref<Sprite> _Sign;  // behind the words
 
     void Play(const std::string& text, const std::string& small, Color color);
+    void Mark(const std::string& sign, Color color);  // after that
     bool IsAnimEnd() const { return !Host().ActiveSelf(); }
     float m_Speed = 1, m_Hurried = 1;  // now, and after a tap
     std::shared_ptr<ISound> m_Sound;   // goes when a tap ends it

@@ -20,6 +20,7 @@
 #include "battle/model/views.h"
 #include "battle/records/battle_setting.h"
 #include "battle/records/player_param.h"
+#include "battle/trace/limit_combo.h"
 #include "data/defs/battle_def.h"
 #include "data/defs/enums/panel.h"
 #include "data/defs/names/se_name.h"
@@ -39,7 +40,7 @@ namespace zel {
 using KIND = BTL_ICON_KIND;
 
 FIELDS(TraceComboChecker, m_IsTouchLockMode, m_Trace_Focus, m_Label_TotalPlAtk, m_Label_TotalPercent, m_Label_TotalKind,
-       m_Label_LimitCombo, m_Switch_TotalKind, m_Anim_TotalKind, m_LineSpriteEffecter, m_LineEffecter)
+       m_LimitCombo, m_Switch_TotalKind, m_Anim_TotalKind, m_LineSpriteEffecter, m_LineEffecter)
 
 namespace {
 
@@ -57,7 +58,6 @@ void TraceComboChecker::SetUp() {
     m_Label_TotalPlAtk->Host().SetPosition({param.TotalPlAtkLabelOfsX, param.TotalPlAtkLabelOfsY});
     m_Label_TotalPercent->Host().SetPosition({param.TotalPlAtkLabelOfsX, param.TotalPlAtkLabelOfsY});
     m_Label_TotalKind->Host().SetPosition({param.TotalKindLabelOfsX, param.TotalKindLabelOfsY});
-    m_Label_LimitCombo->Host().SetPosition({param.LimitComboOfsX, param.LimitComboOfsY});
     m_Trace_Focus->SetDisp(false);
 }
 
@@ -302,7 +302,7 @@ void TraceComboChecker::showCount(bool grows) {
     label.color =
         heat < 0 ? Color{1, 1, 1, 1} : Color{1, 0.92156863f - static_cast<float>(heat) * 0.15359478f, 0.015686275f, 1};
     label.effectColor = Color::Hex(heat < 4 ? 0x000000 : 0xffffff);  // red can be read on red panels, too
-    const bool is_short = ComboCount() < FLUSH_COMBO_NEED_NUM;  // enemies lengthen a line, too
+    const bool is_short = ComboCount() < FLUSH_COMBO_NEED_NUM;       // enemies lengthen a line, too
     label.color.a = is_short ? 0.5f : 1;
     const float size = is_short ? 0.8f : 1 + static_cast<float>(heat + 1) / 14;
     m_Anim_TotalKind->_Scale_Start = Vec3{1, 1, 1} * (grows ? size * 1.3f : size);
@@ -331,12 +331,12 @@ void TraceComboChecker::SetDispLimitCombo(bool flag) {
     if (std::exchange(m_IsDispLimitCombo, flag) == flag) return;
     if (m_Se_LimitCombo) m_Se_LimitCombo->Stop();
     m_Se_LimitCombo = nullptr;
-    const Color color = m_NowSelectKind == KIND::HERB     ? Color{1, 0.4f, 0.4f, 1}
-                        : m_NowSelectKind == KIND::REPAIR ? Color{0.3f, 1, 0.3f, 1}
-                                                          : Color{1, 0.92f, 0.2f, 1};
-    if (m_LineEffecter) m_LineEffecter->Host().SetActive(flag), m_LineEffecter->SetColor(color);
-    if (m_LineSpriteEffecter) m_LineSpriteEffecter->SetColor(flag ? color : Color{1, 1, 1, 1});
-    if (m_Label_LimitCombo) m_Label_LimitCombo->Host().SetActive(flag), m_Label_LimitCombo->color = color;
+    const LimitCombo& look = LimitComboOf(m_NowSelectKind, isTag());
+    if (m_LineEffecter) m_LineEffecter->Host().SetActive(flag), m_LineEffecter->SetColor(look.lightning);
+    if (m_LineSpriteEffecter) m_LineSpriteEffecter->SetColor(flag ? look.line : Color{1, 1, 1, 1});
+    if (m_LimitCombo) flag ? m_LimitCombo->Show(look) : m_LimitCombo->Hide();
+    constexpr int kLimitLooks = 4;  // after those of the kinds
+    if (m_Switch_TotalKind) m_Switch_TotalKind->SetDisp(static_cast<int>(m_NowSelectKind) + (flag ? kLimitLooks : 0));
     if (flag) m_Se_LimitCombo = Sys::Sound()->PlayClipSE(SE_NAME::BATTLE_LIMIT_COMBO_LOOP, true, true);
 }
 

@@ -14,6 +14,7 @@ namespace zel {
 class BattleIconManager;
 class EffectBase;
 class SoundBase;
+class TraceLimitCombo;
 struct PlayerParam;
 
 class TraceComboChecker : public Component, public LinePreview {
@@ -73,7 +74,8 @@ class TraceComboChecker : public Component, public LinePreview {
     bool m_IsTraceCancel = false, m_IsDispLimitCombo = false;
 
     Ref<BattleUITraceFocus> m_Trace_Focus;  // follows the finger, with the labels on it
-    Ref<Label> m_Label_TotalPlAtk, m_Label_TotalPercent, m_Label_TotalKind, m_Label_LimitCombo;
+    Ref<Label> m_Label_TotalPlAtk, m_Label_TotalPercent, m_Label_TotalKind;
+    Ref<TraceLimitCombo> m_LimitCombo;
     Ref<UIObjectSwitcher> m_Switch_TotalKind;
     Ref<AnimLocalScale> m_Anim_TotalKind;
     Ref<BattleUITraceLineSpriteEffecter> m_LineSpriteEffecter;

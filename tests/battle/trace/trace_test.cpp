@@ -78,12 +78,13 @@ class TraceTest : public ShownBoardTest {
   private:
     static constexpr const char* kTrace = R"({"name": "Trace",
         "TraceComboChecker": {"m_Trace_Focus": "Finger", "m_Label_TotalPlAtk": "A", "m_Label_TotalPercent": "P",
-            "m_Label_TotalKind": "K", "m_Label_LimitCombo": "L", "m_Switch_TotalKind": "K", "m_Anim_TotalKind": "K",
+            "m_Label_TotalKind": "K", "m_LimitCombo": "L", "m_Switch_TotalKind": "K", "m_Anim_TotalKind": "K",
             "m_LineSpriteEffecter": "Line", "m_LineEffecter": "Line"},
         "children": [
             {"name": "Finger", "BattleUITraceFocus": {}}, {"name": "A", "Label": {}}, {"name": "P", "Label": {}},
-            {"name": "K", "Label": {}, "AnimLocalScale": {}, "UIObjectSwitcher": {"m_Objects": ["A", "P", "A", "P"]}},
-            {"name": "L", "Label": {}},
+            {"name": "K", "Label": {}, "AnimLocalScale": {}, "UIObjectSwitcher": {"m_Objects": ["A", "P", "A", "P", "A", "P", "A", "P"]}},
+            {"name": "L", "Label": {}, "Sprite": {},
+             "TraceLimitCombo": {"m_Finger": "Finger", "m_Back": "L", "m_Sign_Left": "L", "m_Sign_Right": "L", "m_Title": "L", "m_Words": "L"}},
             {"name": "Line", "BattleUITraceLineSpriteEffecter": {"_Res_Line": "S", "_Res_PointEffect": "S"},
              "BattleUITraceLineEffecter": {"_Res_Line": "B"},
              "children": [{"name": "S", "Sprite": {}}, {"name": "B", "Polyline": {}}]}]})";
@@ -149,6 +150,22 @@ TEST_F(TraceTest, SomeTracesAreNotTaken) {
     Release();
     Drag({{4, 0}, {4, 1}, {5, 1}, {4, 2}});
     EXPECT_TRUE(Release());
+}
+
+TEST_F(TraceTest, FromFifteenSuppliesOnTheLineTellsWhatElseItBrings) {
+    const auto part = [](const char* name) { return World::Find("Trace")->FindBelow(name); };
+    Path snake;
+    for (int row = 0; row < 5; ++row)
+        for (int i = 0; i < 3; ++i) snake.push_back({row, row % 2 ? 5 - i : 3 + i});
+    Drag({snake.begin(), snake.end() - 1});
+    EXPECT_FALSE(part("L")->ActiveSelf());
+    Input::Move(1, PixelOf(snake.back().first, snake.back().second));
+    Frame();
+    EXPECT_TRUE(part("L")->ActiveSelf());
+    EXPECT_THAT(part("L")->Get<Label>()->text, testing::HasSubstr("スキル"));
+    Release();
+    for (int frame = 0; frame < 30; ++frame) Frame();
+    EXPECT_FALSE(part("L")->ActiveSelf());
 }
 
 // The preview reckons by itself. It has to come to what the computer makes of the line.

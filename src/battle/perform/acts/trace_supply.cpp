@@ -14,6 +14,7 @@
 #include "battle/records/compute_result.h"
 #include "battle/records/player_param.h"
 #include "battle/trace/checker.h"
+#include "battle/trace/limit_combo.h"
 #include "battle/ui/screen.h"
 #include "battle/ui/skill_board.h"
 #include "battle/ui/status.h"
@@ -173,9 +174,9 @@ void BattlePerformAct_TraceFlushSupply::arrive(const BattleIcon& icon) {
         if (frame) frame->AddTempRepairNum(result._AddRepairNum);
         tell_more(agent, BATTLE_CAPTION::REPAIR_BONUS);
         if (icon.m_IsGetBomb) {
-            BattleShows::PlaySE(REPAIR_BOMB);
             _Parent->CreateBomb(agent);
             BattleShows::PlaySE(BATTLE_BAD_STATUS);
+            BattleShows::PlaySE(REPAIR_BOMB);
             if (frame) frame->Apply(BTL_PL_STATUS_ICON::BOMB);
         }
     } else {
@@ -227,7 +228,9 @@ void BattlePerformAct_TraceFlushSupply::showHeals() {
 }
 
 Routine BattlePerformAct_TraceFlushSupply::showLimitCombo() {
-    _Parent->PlayBanner(BATTLE_BANNER::LIMIT_COMBO);
+    const LimitCombo& look = LimitComboOf(m_Kind, _BtlSetting->IsBattleModeTag());
+    if (const Ref<BattleUIBanner> banner = _Parent->PlayBanner(BATTLE_BANNER::LIMIT_COMBO, look.words))
+        banner->Mark(look.sign, look.light);
     BattleShows::PlaySE(BATTLE_LIMIT_COMBO);
     co_await Wait(0.7f);
     const Ref<BattleUIController>& ui = _Parent->_BtlUI;
