@@ -153,10 +153,27 @@ Face& FaceFor(char32_t code, bool bold) {
     return it->second ? *it->second : face;
 }
 
+// As the font can draw it: marks that it lacks would be empty boxes.
+std::u32string Drawable(TTF_Font* font, const std::u32string& signs) {
+    hb_unicode_funcs_t* const unicode = hb_unicode_funcs_get_default();
+    std::u32string drawn(1, signs[0]);
+    for (const char32_t sign : signs.substr(1)) {
+        const bool chooses = (sign >= 0xFE00 && sign < 0xFE10) || sign >= 0xE0100;  // another shape of the letter
+        hb_codepoint_t whole = 0;
+        if (chooses || hb_unicode_general_category(unicode, sign) != HB_UNICODE_GENERAL_CATEGORY_NON_SPACING_MARK)
+            drawn += sign;
+        else if (hb_unicode_compose(unicode, drawn.back(), sign, &whole) && TTF_GlyphIsProvided32(font, whole))
+            drawn.back() = whole;
+        else if (TTF_GlyphIsProvided32(font, sign))
+            drawn += sign;
+    }
+    return drawn;
+}
+
 // The text for the font, which now knows which way it runs.
 std::string Prepare(TTF_Font* font, char32_t code) {
     std::string text;
-    for (const char32_t sign : SignsOf(code)) AppendCharacter(text, sign);
+    for (const char32_t sign : Drawable(font, SignsOf(code))) AppendCharacter(text, sign);
     const hb_script_t script = hb_unicode_script(hb_unicode_funcs_get_default(), SignsOf(code)[0]);
     char tag[5] = {};
     hb_tag_to_string(hb_script_to_iso15924_tag(script), tag);

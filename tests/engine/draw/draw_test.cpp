@@ -367,4 +367,7 @@ TEST(Text, SignsThatBelongTogetherHaveOnePicture) {
         EXPECT_TRUE(image.region) << c.text;
         EXPECT_LT(image.height, 45) << c.text;
     }
+    TextLayout layout;
+    LayOutText(layout, "e\u0301\u0302 e\u0301", {.overflow = TextOverflow::Free});
+    EXPECT_EQ(layout.glyphs[0].advance, layout.glyphs[2].advance) << "a mark that the font lacks leaves a box";
 }
