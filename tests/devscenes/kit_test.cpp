@@ -1,16 +1,12 @@
 // Windows, their parts and lists, used by a finger.
 #include <gtest/gtest.h>
 
+#include "../onlooker.h"
 #include "devscenes/kit.h"
-#include "engine/base/input.h"
 #include "engine/base/log.h"
-#include "engine/draw/screen.h"
-#include "engine/object/clock.h"
 #include "engine/object/template.h"
-#include "engine/object/world.h"
 #include "engine/record/fields.h"
 #include "engine/widget/finisher.h"
-#include "engine/widget/view.h"
 
 namespace zel {
 
@@ -42,7 +38,7 @@ FIELDS(KitPlayer)
 
 namespace {
 
-class KitTest : public testing::Test {
+class KitTest : public testing::Test, protected Onlooker {
   protected:
     KitTest() {
         SetLogSink([this](LogLevel level, std::string_view line) {
@@ -62,26 +58,7 @@ class KitTest : public testing::Test {
         World::Clear();
         SetLogSink(nullptr);
     }
-    static void Pass(float seconds) {
-        for (; seconds > 0; seconds -= Clock::Nominal()) {
-            World::Frame(Clock::Nominal());
-            Input::NextFrame();
-        }
-    }
-    // The middle of the topmost label with these words that a finger can get at.
-    static Vec2 Find(const std::string& words) {
-        const auto& entries = View::Entries();
-        for (auto entry = entries.rbegin(); entry != entries.rend(); ++entry)
-            if (const auto* label = dynamic_cast<const Label*>(entry->widget); label && label->text == words) {
-                const auto corners = label->WorldCorners();
-                const Vec2 middle = View::ToPixel((corners[0] + corners[2]) * 0.5f);
-                const Ref<SceneObject> hit = TouchCamera::Hit(middle);
-                if (hit && hit->GetAbove<Panel>() == label->FindPanel()) return middle;
-            }
-        ADD_FAILURE() << words << " isn't there";
-        return {};
-    }
-    static void Drag(Vec2 from, Vec2 way) {
+    void Drag(Vec2 from, Vec2 way) {
         Input::Press(1, from);
         Pass(0.02f);
         for (int i = 1; i <= 10; ++i) {
@@ -91,10 +68,8 @@ class KitTest : public testing::Test {
         Input::Release(1);
         Pass(0.02f);
     }
-    static void Touch(const std::string& words) {
-        Input::Press(1, Find(words));
-        Pass(0.02f);
-        Input::Release(1);
+    void Choose(const std::string& words) {
+        Touch(words);
         Pass(0.4f);
     }
 
@@ -105,7 +80,7 @@ class KitTest : public testing::Test {
 TEST_F(KitTest, AWindowAnswers) {
     player->Choose();
     Pass(0.4f);
-    Touch("品物 2");
+    Choose("品物 2");
     EXPECT_EQ(player->story, "chose 2 ");
     EXPECT_FALSE(World::FindComponent<KitWindow>());  // closed
 
@@ -128,12 +103,12 @@ TEST_F(KitTest, AWindowAnswers) {
 TEST_F(KitTest, WindowsStandOnEachOtherAndCanBeAskedAgain) {
     player->ChooseAgainAndAgain();
     Pass(0.4f);
-    Touch("品物 1");
-    Touch("品物 3");
+    Choose("品物 1");
+    Choose("品物 3");
     EXPECT_EQ(player->story, "1 3 ");
-    Touch("個数");
+    Choose("個数");
     ASSERT_TRUE(World::FindComponent<KitNumberWindow>());
-    Touch("決定");
+    Choose("決定");
     EXPECT_FALSE(World::FindComponent<KitNumberWindow>());
     EXPECT_EQ(World::FindComponent<KitWindow>()->Label_Chosen->text.find("品物"), 0u);
     World::FindComponent<KitWindow>()->OnClickClose();
@@ -148,7 +123,7 @@ TEST_F(KitTest, ALongListScrollsFromItsButtonsAndKeepsItsPlace) {
     const Ref<RowList> list = World::FindComponent<KitWindow>()->List_Things;
     EXPECT_LT(list->Host().ChildCount(), 10);
     EXPECT_TRUE(list->RowAt(0));
-    Drag(Find("個数"), {0, 300});
+    Drag(*Find("個数", true), {0, 300});
     Pass(2);
     EXPECT_FALSE(list->RowAt(0));
     EXPECT_FALSE(World::FindComponent<KitNumberWindow>());  // that was no click
@@ -166,7 +141,7 @@ TEST_F(KitTest, ALongListScrollsFromItsButtonsAndKeepsItsPlace) {
     list->Refresh(999);
     Pass(0.1f);
     EXPECT_EQ(list->RowAt(500)->WorldPosition(), place);
-    Touch("品物 500");
+    Choose("品物 500");
     EXPECT_EQ(player->story, "chose 500 ");
     EXPECT_EQ(log, "");
 }

@@ -20,6 +20,7 @@
 #include "ui/common/dialog_controller.h"
 #include "ui/common/loading.h"
 #include "ui/common/root.h"
+#include "ui/widgets/tiles.h"
 
 namespace zel {
 
@@ -58,7 +59,8 @@ class Explorer : public Player {
     }
     static bool IsButton(const SceneObject& object) {
         const Ref<EventTrigger> trigger = object.Get<EventTrigger>();
-        return object.Get<PressScale>() || (trigger && !trigger->onClick.Empty());
+        const bool is_picture = object.Get<ItemIcon>() != nullptr;  // unless it leads somewhere
+        return (object.Get<PressScale>() && !is_picture) || (trigger && !trigger->onClick.Empty());
     }
     static std::vector<Button> ButtonsNow() {
         std::vector<Button> buttons;

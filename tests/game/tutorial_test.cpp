@@ -45,12 +45,6 @@ class FirstBattle : public Walk {
         return text;
     }
 
-    void Tap(Vec2 place) {
-        Input::Press(1, place);
-        Frame();
-        Input::Release(1);
-        Frame();
-    }
     void Trace(const IconList& line) {
         Input::Press(1, Place(line[0]));
         Frame();
