@@ -265,6 +265,7 @@ TEST_F(Raids, AFallCountsAtOnce) {
     Rescue("ボブからの救援依頼");
     Ask<JsonResBattleBigBossAddDmg>(SendBigBossDmg(id, {{.dmg = boss->_hp - 1, .ticks = 1}}, 1), "ボブ");
     Boss().Param()._hp = 1;
+    Setting().m_BigBossBattleUpdateTurn = 99;  // his blow is known
     for (int i = 0; i < 10 && !Boss().IsDie(); ++i) {
         WaitForTurn();
         Trace(BestLine());

@@ -23,6 +23,9 @@ FIELDS(BattleFlowState)
 FIELDS(EffectsState)
 
 void BattleFlowState::Move() {
+    // A great shadow's fall counts at once: its hour may end while it is shown.
+    if (const Ptr<Enemy>& boss = enemies().m_BigBoss; boss && boss->IsDie() && BossComputer().IsBigBossCheckAttack())
+        RaidExchange().Report(setting());
     if (!m_IsPerforming) return step();
     m_IsPerforming = performer().IsActive();
 }
@@ -34,9 +37,6 @@ void BattleFlowState::detour(BTL_TURN_STATE state, int return_step) {
 void BattleFlowState::play() {
     performer().StartActor();
     m_IsPerforming = true;
-    // A great shadow's fall counts at once: its hour may end while it is shown.
-    if (const Ptr<Enemy>& boss = enemies().m_BigBoss; boss && boss->IsDie() && BossComputer().IsBigBossCheckAttack())
-        RaidExchange().Report(setting());
 }
 void BattleFlowState::play(ShowId show) {
     performer().PrepareActor(show);
