@@ -107,6 +107,7 @@ inline constexpr NumberNames kNumberNames[] = {
      "HiddenStrike*AtkRate Redflower*AtkRate WhiteoutArmsAtkRate EmsBombAtkRate Steering*AtkRate "
      "TenyokuArmsAtkRate Cocktali*AtkRate Meteo*AtkRate Lebecca45_*AtkRate StellaArmsAtkRate "
      "Muskrat*AttackRate Robolia*ActionAttackRate WasteHeatArmsAtkRate PlasmaBusterArmsAtkRate "
+     "SpShellPursueArmsAtkRate ElbsmarkAttack_ArmsAtkRate "
      "BunkonAttackArmsAtkRate SeijinTsurugiAllAttackArmsAtkRate AnmetsuWaveArmsAtkRate "
      "MeieinoissenArmsAtkRate LegioRat*ArmsAtkRate LifeReap*AtkRate TubaExCounter*AtkRate "
      "KochoSangeArmsAtkRate MarumeroA1ZectoArmsAtkRate FeghCoreAttackArmsAtkRate "
