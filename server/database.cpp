@@ -19,6 +19,12 @@ struct Damaged : Error {
     using Error::Error;
 };
 
+// A part of the disk is gone, and not only full or busy.
+bool IsUnreadable(sqlite3* file) {
+    const int code = sqlite3_extended_errcode(file);
+    return code == SQLITE_IOERR_READ || code == SQLITE_IOERR_CORRUPTFS;
+}
+
 // Nobody who changes one changes the other.
 Account CopyOf(const Account& account) {
     Account copy = DeepCopy(account);
@@ -386,8 +392,11 @@ void Database::WriteAnew() {
 }
 
 void Database::Open() {
-    if (sqlite3_open(m_Path.c_str(), &m_Handle) != SQLITE_OK)
-        throw Error(fmt::format("{} can't be opened: {}", m_Path, sqlite3_errmsg(m_Handle)));
+    if (sqlite3_open(m_Path.c_str(), &m_Handle) != SQLITE_OK) {
+        const std::string reason = fmt::format("{} can't be opened: {}", m_Path, sqlite3_errmsg(m_Handle));
+        if (IsUnreadable(m_Handle)) throw Damaged(reason);
+        throw Error(reason);
+    }
     // FULL waits for the disk before a change counts.
     for (const char* sql : {"PRAGMA busy_timeout=5000", "PRAGMA journal_mode=WAL", "PRAGMA synchronous=FULL",
                             "CREATE TABLE IF NOT EXISTS players(id INTEGER PRIMARY KEY AUTOINCREMENT, udid TEXT "
@@ -453,8 +462,7 @@ std::vector<Database::Row> Database::RunAll(const char* sql, const std::vector<s
         const std::string reason = sqlite3_errmsg(m_Handle);
         sqlite3_finalize(statement);
         // As the statements are sound, an error in one is a wrong letter in what the file tells of its tables.
-        const bool is_unreadable = sqlite3_extended_errcode(m_Handle) == SQLITE_IOERR_READ;
-        if (result == SQLITE_CORRUPT || result == SQLITE_NOTADB || result == SQLITE_ERROR || is_unreadable) {
+        if (result == SQLITE_CORRUPT || result == SQLITE_NOTADB || result == SQLITE_ERROR || IsUnreadable(m_Handle)) {
             m_HasStumbled = true;
             throw Damaged("database: " + reason);
         }
