@@ -4,7 +4,6 @@
 #include "data/defs/params/battle.h"
 #include "engine/object/clock.h"
 #include "engine/record/fields.h"
-#include "engine/widget/view.h"
 
 namespace zel {
 
@@ -43,12 +42,11 @@ void TraceLimitCombo::OnFrame() {
     alpha = std::clamp(alpha + (m_IsShown ? 1 : -1) * Clock::Delta() / kFade, 0.0f, 1.0f);
     if (!m_IsShown && alpha == 0) return Host().SetActive(false);
 
-    // Within the window, also above the panels at its edges.
-    constexpr Vec2 kHalf{270, 56};
-    const Vec2 room = (View::GameSize() * 0.5f - kHalf) * View::kWorldPerUnit;
+    // On the board and within the window, also above the panels at its edges.
+    constexpr float kAside = 138, kUp = 440;
     const BattleCmnParam& param = *Params::Battle();
-    const Vec3 at = m_Finger->ToWorld({param.LimitComboOfsX, param.LimitComboOfsY});
-    Host().SetWorldPosition({std::clamp(at.x, -room.x, room.x), std::clamp(at.y, -room.y, room.y), at.z});
+    const Vec3 at = Host().Parent()->ToLocal(m_Finger->ToWorld({param.LimitComboOfsX, param.LimitComboOfsY}));
+    Host().SetPosition({std::clamp(at.x, -kAside, kAside), std::min(at.y, kUp), 0});
 }
 
 }  // namespace zel

@@ -1,11 +1,13 @@
 #include "battle/ui/choices.h"
 
 #include "app/services/sound.h"
+#include "app/util/objects.h"
 #include "battle/agent/stocks.h"
 #include "battle/model/hub.h"
 #include "battle/records/battle_setting.h"
 #include "battle/records/player_param.h"
 #include "battle/ui/help.h"
+#include "battle/ui/screen.h"
 #include "battle/ui/stocks.h"
 #include "data/defs/names/se_name.h"
 #include "data/defs/names/sprites.h"
@@ -13,7 +15,9 @@
 #include "data/defs/skill_def.h"
 #include "data/defs/skill_id.h"
 #include "data/player/agent_def.h"
+#include "engine/object/template.h"
 #include "engine/record/fields.h"
+#include "engine/widget/layout.h"
 #include "ui/widgets/skill_icon.h"
 
 namespace zel {
@@ -21,7 +25,7 @@ namespace zel {
 FIELDS(BattleMemberWindow, Skill, Label_Title, Label_What, List_Members, OnClickMember)
 FIELDS(BattleSubSkillWindow, List_Skills, Label_Title, OnClickSkill)
 FIELDS(BattleLevelsWindow, (Parts, zel::Count{3}), (Names, zel::Count{3}), (Prices, zel::Count{3}), Label_Title,
-       Label_Desc, Label_Price, Short, OnChangeLevel, OnClickUse)
+       Label_Desc, Label_Price, Label_Wait, Short, OnChangeLevel, OnClickUse)
 
 // ---- Whom it is for -------------------------------------------------------------------------------------------------
 
@@ -42,14 +46,28 @@ void BattleMemberWindow::OnOpen(SKILL_ID skill, const List<Ptr<PlayerParam>>& me
     constexpr float kCard = 208;
     SceneObject& list = *List_Members->Host().Parent();
     list.SetPosition(list.Position() + Vec3{static_cast<float>(5 - members.Count()) * kCard / 2, 0, 0});
-    List_Members->Show(members.Count(), [members](SceneObject& row, int i) {
+    const Ref<BattleUIController> screen = NimbrelUtil::GetUIController<BattleUIController>();
+    const Ref<BattleUIStatus> bar = screen ? screen->m_UIStatus : nullptr;
+    List_Members->Show(members.Count(), [members, bar](SceneObject& row, int i) {
         const PlayerParam& pl = *members[i];
         row.FindBelow("Face")->Get<Sprite>()->Set(fmt::format("agent_img_{:02}", static_cast<int>(pl._agent_id)));
         row.FindBelow("Name")->Get<Label>()->text = AgentDef::GetName(pl._agent_id);
         row.FindBelow("Life")->Get<ProgressBar>()->value = pl.GetRateHP();
         row.FindBelow("Armour")->Get<ProgressBar>()->value = pl.GetRateDUR();
         row.FindBelow("Hp")->Get<Label>()->text = fmt::format("{} / {}", pl.GetSumHP(), pl.GetSumHPMax());
+        row.FindBelow("Dur")->Get<Label>()->text =
+            pl.IsArmorBreak() ? fmt::format("リペア中 {}%", static_cast<int>(pl.GetCurrentRepairGaugeRate() * 100))
+                              : fmt::format("{} / {}", pl.GetSumDUR(), pl.GetSumDURMax());
         row.FindBelow("Fallen")->SetActive(pl.IsDie());
+        // All else that their frame tells.
+        const Ref<BattleUIStatusPlayer> frame = bar ? bar->GetPlayerStatusUI(members[i]) : nullptr;
+        if (!frame || frame->m_PlParam != members[i]) return;
+        frame->CopyIcons(*row.FindBelow("States")->Get<Grid>(), 10);
+        const Ref<BattleUISkillIcon> icon = Instantiate(bar->m_SkillBoard->IconOf(pl._frame), &*row.FindBelow("Skill"));
+        icon->Host().SetPosition({});
+        icon->Host().SetScale(0.62f);
+        icon->SetOwner({});
+        icon->Collider->SetEnabled(false);
     });
 }
 
@@ -121,6 +139,9 @@ void BattleLevelsWindow::OnOpen(SKILL_ID skill, const Ptr<PlayerParam>& user, co
     m_User = user;
     Label_Title->text = SkillDef::GetSkillName(skill);
     Label_Desc->text = SkillDef::GetDescription(skill, 0);
+    const std::vector<Stock> carried = StocksOf(*user);
+    const int wait = carried.empty() ? 0 : carried[0].wait;
+    Label_Wait->text = wait > 0 ? fmt::format("あと{}ターンで、いっぱいに戻ります", wait) : "";
     const LevelStock stock = LevelStockOf(*user);
     for (std::size_t i = 0; i < Parts.size(); ++i) {
         Names[i]->text = stock.parts[i];

@@ -42,7 +42,7 @@ class BattleLevelsWindow : public Window<List<int>> {
     COMPONENT(BattleLevelsWindow, Window<List<int>>)
     List<Ref<Slider>> Parts;
     List<Ref<Label>> Names, Prices;
-    Ref<Label> Label_Title, Label_Desc, Label_Price;
+    Ref<Label> Label_Title, Label_Desc, Label_Price, Label_Wait;
     Ref<SceneObject> Short;  // the stock doesn't cover it
 
     void OnOpen(SKILL_ID skill, const Ptr<PlayerParam>& user, const List<int>& levels);

@@ -70,9 +70,12 @@ void BattleEnemyWindow::OnOpen(const EnemyParam& em, const Sprite& face, SP_ATTR
     Attribute->Set(fmt::format("agentkind_{}", static_cast<int>(stage)));
     const bool parasite = EnemyDef::IsPricilla(em._id) && em._generic_en_id != ENEMY_ID{};
     Parasite->Host().SetActive(parasite);
-    if (parasite)
-        Parasite->Set(fmt::format("pricilla_icon_{}_01", static_cast<char>('a' + static_cast<int>(em._id) -
-                                                                           static_cast<int>(ENEMY_ID::P_NOCTUR))));
+    if (parasite) {
+        const int which = static_cast<int>(em._id) - static_cast<int>(ENEMY_ID::P_NOCTUR);
+        Parasite->prefix = fmt::format("pricilla_icon_{}_", static_cast<char>('a' + which));
+        Parasite->Get<Sprite>()->Set(Parasite->prefix + "01");
+        Parasite->Play();
+    }
 
     std::string states;
     const auto tell = [&](int turns, ENEMY_CONDITION condition) {

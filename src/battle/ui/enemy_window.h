@@ -1,6 +1,7 @@
 // Who an enemy is and what it is up to: opened by holding it down.
 #pragma once
 
+#include "engine/motion/sprite_frames.h"
 #include "engine/widget/label.h"
 #include "engine/widget/sprite.h"
 #include "engine/widget/values.h"
@@ -21,7 +22,8 @@ EnemyWords WordsOf(const EnemyParam& em, ENEMY_SKIN skin);
 
 class BattleEnemyWindow : public Window<> {
     COMPONENT(BattleEnemyWindow, Window<>)
-    Ref<Sprite> Face, Color_Type, Attribute, Parasite, Beats, BeatenBy;
+    Ref<Sprite> Face, Color_Type, Attribute, Beats, BeatenBy;
+    Ref<SpriteAnimation> Parasite;
     Ref<Label> Label_Title, Label_Desc, Label_Hp, Label_Attack, Label_Turns, Label_States;
     Ref<ProgressBar> Life;
 

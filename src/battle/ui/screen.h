@@ -133,7 +133,6 @@ class BattleUIController : public BattleScreen {
 
   private:
     void askHelp(Help help);
-    int levelOf(const Ptr<PlayerParam>& agent) const;
     Routine ask(BattleChoice choice, std::function<void(const List<int>&)> answer);
     UIController& dim() const { return *Get<UIController>(); }
     void click(bool& flag);

@@ -62,10 +62,18 @@ HelpEntry EntryOf(const ArmsSkillParam& trait, Ptr<Atlas> atlas, const std::stri
     return {trait._skill_name, ArmsDef::GetArmsPassiveSkillDesc(trait._skill_id), std::move(atlas), sprite};
 }
 
-std::vector<HelpEntry> AgentHelp(const PlayerParam& pl, int level) {
+Ptr<AgentUnlockParam> RecordOf(const PlayerParam& pl) {
+    if (pl._is_sample) return AgentDef::GetSampleStatus(pl._agent_id);
+    if (!pl._is_helper) return CurrentPlayer().m_AgentUnlockData.GetParam(pl._agent_id);
+    const auto lent = Make<AgentUnlockParam>();
+    lent->SetOnlineAgentStatus(Sys::Battle()->Setting().m_Helper);
+    return lent;
+}
+
+std::vector<HelpEntry> AgentHelp(const PlayerParam& pl) {
     std::vector<HelpEntry> entries{
         {AgentDef::GetName(pl._agent_id),
-         fmt::format("Lv{}　HP {}/{}　シールド {}/{}　攻撃 {}", level, pl.GetSumHP(), pl.GetSumHPMax(), pl.GetSumDUR(),
+         fmt::format("Lv{}　HP {}/{}　シールド {}/{}　攻撃 {}", pl._lv, pl.GetSumHP(), pl.GetSumHPMax(), pl.GetSumDUR(),
                      pl.GetSumDURMax(), pl.GetSummaryAtk()),
          Atlas::Find("Faces"), FaceSprite(pl._agent_id)}};
     for (std::size_t i = 0; i < static_cast<std::size_t>(pl._skill_num); ++i)
@@ -73,14 +81,13 @@ std::vector<HelpEntry> AgentHelp(const PlayerParam& pl, int level) {
     const bool party = Sys::Battle()->Setting().IsBattleModeTag();
     entries.push_back(
         EntryOf(party ? BattleDef::GetTagExSkill() : AgentDef::GetExSkill(pl._agent_id), "（エナジー満タン）"));
-    for (const ArmsSkillParam& trait : AgentDef::GetPassiveSkill(pl._agent_id, level))
+    for (const ArmsSkillParam& trait : AgentDef::GetPassiveSkill(pl._agent_id, pl._lv))
         if (trait) entries.push_back(EntryOf(trait, Atlas::Find("Common"), "star"));
-    if (pl._is_helper || pl._is_sample) return entries;
     // What it wears.
-    const AgentEquip& worn = CurrentPlayer().m_AgentUnlockData.GetParam(pl._agent_id)->_equip;
+    const Ptr<AgentUnlockParam> record = RecordOf(pl);
     for (const ARMS_KIND kind : {ARMS_KIND::GUN, ARMS_KIND::ARMOR, ARMS_KIND::TANK})
-        for (const int number : worn.GetArmsEquiped(kind))
-            if (const auto thing = CurrentPlayer().m_Inventory._arms->GetItem(number); number > 0 && thing) {
+        for (int i = 0; record && i < record->_equip.GetArmsEquiped(kind).Count(); ++i)
+            if (const Ptr<ArmsInventory> thing = record->_equip.GetItem(kind, i)) {
                 const AgentBaseParam& gives = thing->GetStatus();
                 entries.push_back(
                     {fmt::format("{} Lv{}", ItemDef::GetItem(thing->_item_id)->_name, thing->_lv),
@@ -140,15 +147,26 @@ std::vector<HelpEntry> MissionHelp(BattleSetting& setting) {
     return entries;
 }
 
+// "A while" is as many turns as the number at the icon.
+std::string WithTurns(std::string text, int turns) {
+    constexpr std::string_view kWhile = "しばらく";
+    const std::size_t at = turns > 0 ? text.find(kWhile) : std::string::npos;
+    if (at == std::string::npos) return text;
+    const std::string_view rest = std::string_view(text).substr(at + kWhile.size());
+    const bool goes_on = rest.starts_with("の") || rest.starts_with("は");
+    return text.replace(at, kWhile.size(), fmt::format("あと{}ターン{}", turns, goes_on ? "" : "、"));
+}
+
 std::vector<HelpEntry> StateHelp(const BattleUIStatus& status) {
-    std::set<BTL_PL_STATUS_ICON> icons;
+    std::map<BTL_PL_STATUS_ICON, int> icons;  // and how long they last, with whom they last longest
     for (const Ref<BattleUIStatusPlayer>& frame : status.PlStatusFrames())
-        for (const BTL_PL_STATUS_ICON icon : frame->DispStatusIcons()) icons.insert(icon);
+        for (const BTL_PL_STATUS_ICON icon : frame->DispStatusIcons())
+            icons[icon] = std::max(icons[icon], frame->TurnsLeft(icon));
     std::vector<HelpEntry> entries;
-    for (const BTL_PL_STATUS_ICON icon : icons) {
+    for (const auto& [icon, turns] : icons) {
         const UIPlayerConditionParam& state = RowOf(Params::UICmn()->PlayerConditionParamTb, icon);
         const Color good{0.2f, 0.85f, 0.5f, 1}, bad{1, 0.5f, 0, 1};
-        const StatusWords words = WordsOf(icon);
+        const StatusWords words{WordsOf(icon).name, WithTurns(WordsOf(icon).text, turns)};
         // Several steps of one power are told once.
         const auto same = [&](const HelpEntry& told) { return told.name == words.name && told.text == words.text; };
         if (std::ranges::any_of(entries, same)) continue;
@@ -297,15 +315,15 @@ Routine BattleUIController::OpenHelp() {
                 : List<std::string>{"heart_panel", "gun_panel", "repair_panel", "energy_panel", "panel_effect_list"};
         CmnUIHelpDialog& dialog = *Sys::CmnUI()->CmnDialog()->Shared<CmnUIHelpDialog>();
         dialog.OpenX(pages, {});
+        Sys::Sound()->PlaySE(SE_NAME::HELP_POP);
         co_await Until([&] { return !dialog.IsActive(); });
     } else {
-        const std::vector<HelpEntry> entries = help == Help::AGENT      ? AgentHelp(*m_HelpAgent, levelOf(m_HelpAgent))
+        const std::vector<HelpEntry> entries = help == Help::AGENT      ? AgentHelp(*m_HelpAgent)
                                                : help == Help::GAUGES   ? GaugeHelp()
                                                : help == Help::CATS     ? CatHelp(setting)
                                                : help == Help::MISSIONS ? MissionHelp(*m_BtlSetting)
                                                : help == Help::STATES   ? StateHelp(*m_UIStatus)
                                                : help == Help::PLACE    ? PlaceHelp(setting)
-        Sys::Sound()->PlaySE(SE_NAME::HELP_POP);
                                                                         : PanelHelp(*m_HelpPanel);
         const std::string title = help == Help::AGENT      ? "エージェント"
                                   : help == Help::GAUGES   ? "ゲージ"
@@ -316,13 +334,6 @@ Routine BattleUIController::OpenHelp() {
                                                            : "パネル";
         co_await Open<BattleHelpWindow>(title, entries);
     }
-}
-
-int BattleUIController::levelOf(const Ptr<PlayerParam>& agent) const {
-    for (std::size_t i = 0; i < m_BtlSetting->m_SetPlParams.size(); ++i)
-        if (m_BtlSetting->m_SetPlParams[i] == agent && i < m_BtlSetting->m_PlStartedParams.size())
-            return m_BtlSetting->m_PlStartedParams[i]->_agent_lv;
-    return 1;
 }
 
 }  // namespace zel

@@ -181,6 +181,12 @@ Ref<BattleUISkillIcon> BattleUISkillBoard::IconOf(int member) const {
     return nullptr;
 }
 
+void BattleUISkillBoard::PopLocks(int member) {
+    for (const Ref<BattleUISkillIcon>& icon : _SkillIcons)
+        if (!icon->IsExSkill && (!isParty() || icon->Idx == member) && icon->Label_LockTurn->Host().ActiveSelf())
+            icon->Anim_LockTurn->StartAnim();
+}
+
 void BattleUISkillBoard::SetDispBoardLock(bool flag) {
     if (std::exchange(_isBoardLock, flag) == flag) return;
     if (flag) StartClose();

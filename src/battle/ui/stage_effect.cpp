@@ -8,6 +8,7 @@
 #include "battle/model/rules.h"
 #include "battle/records/battle_setting.h"
 #include "battle/records/player_param.h"
+#include "battle/ui/screen.h"
 #include "data/defs/battle_def.h"
 #include "data/defs/enums/stage.h"
 #include "data/defs/names/se_name.h"
@@ -106,7 +107,9 @@ std::string BattleUIStageEffect::WakePower() {
 void BattleUIStageEffect::showMarks() {
     const BattleRules& rules = *Sys::Battle()->m_Computer;
     std::vector<std::string> marks;
-    for (int i = rules.m_StageTerrain == STAGE_TERRAIN::NONE ? 1 : 0; i < rules.m_StageSpEnvList.Count(); ++i) {
+    const Ref<BattleUIController> ui = Sys::Battle()->m_UIController->Get<BattleUIController>();
+    const int told = ui ? ui->m_UIStatus->m_GroundsTold : 0;
+    for (int i = rules.m_StageTerrain == STAGE_TERRAIN::NONE ? 1 : 0; i < told; ++i) {
         const auto env = static_cast<std::size_t>(rules.m_StageSpEnvList[i]);
         marks.push_back(Params::UICmn()->StageSpEnvParamTbl[env]._icon_name);
     }

@@ -83,7 +83,8 @@ void BattleUIStatusPlayer::InitialApplyImmediate(bool isContinue, bool /*isResum
 // Smaller, with all that tells something larger.
 void BattleUIStatusPlayer::SetSmall(float scale) {
     Host().SetScale(scale);
-    m_EffectScale = scale;
+    m_IsSmall = true;
+    m_EffectScale = 0.5f;
     m_Label_Name->fontSize = 46, m_Label_Name->height = 58, m_Label_Name->width = 245;
     m_Sprite_Type->Host().SetScale(1.5f);
     const auto enlarge = [](Label& label, Sprite& back, const List<Ref<CmnUICounterSprite>>& bars) {
@@ -283,7 +284,7 @@ static std::string WordFor(BTL_PL_STATUS_APPEAR_SPRITE type) {
         {MINI_CHOCO, "チョコがふえた"},
         {ONIGIRI, "おにぎりがふえた"},
         {ELBSCALL, "雷がたまった"},
-        {REIKOKUHEN_ADD, "霊刻片がふえた"},
+        {REIKOKUHEN_ADD, "月のかけらがふえた"},
         {MOBILE_PLANT_ADD, "植木ばちがふえた"},
         {PRICILLA_LEVELUP, "植木ばちが育った"},
         {MAGAZINE_CHARGE, "マガジンをこめた"},

@@ -85,6 +85,8 @@ class BattleUIStatusPlayer : public BattleMemberView {
     void SetDispPlStatus(BTL_PL_STATUS status, bool flag, int turn);
     bool IsDispStatusIcon(BTL_PL_STATUS_ICON icon) const;
     std::vector<BTL_PL_STATUS_ICON> DispStatusIcons() const;  // in the order in which they stand
+    int TurnsLeft(BTL_PL_STATUS_ICON icon) const;             // 0: nobody is told
+    void CopyIcons(Grid& to, int most) const;                 // once more, elsewhere
 
     // Words rise one after the other. From a level of 1 on, they are those of that level.
     Ref<BattleUISimpleTexture> CreateAppearSprite(BTL_PL_STATUS_APPEAR_SPRITE type, int num = 0);
@@ -106,7 +108,7 @@ class BattleUIStatusPlayer : public BattleMemberView {
   private:
     struct Icon {
         Ref<SceneObject> object;
-        int turn = 0;               // in which it came
+        int turn = 0, number = 0;   // in which it came, and after how many others
         std::array<int, 3> told{};  // what it was drawn for
     };
     void showHP(int hp, bool isUpdateUI, bool anim);
@@ -141,6 +143,8 @@ class BattleUIStatusPlayer : public BattleMemberView {
     Ref<BattleUIStocks> m_Stocks;
     std::map<BTL_PL_STATUS_ICON, Icon> m_StatusIcons;
     std::size_t m_IconRoom = 16, m_IconPage = 0;  // more of them show page by page
+    int m_IconsCome = 0;
+    bool m_IsSmall = false;  // beside others: what is new stands first
     float m_IconPageTime = 0;
 
     Ref<BattleUISimpleTexture> _AppearTex;
@@ -185,7 +189,8 @@ class BattleUIStatus : public Component {
     void Restore_Stomach(bool isUpdateUI);
 
     void ApplyAtk();
-    void ApplyGround();  // the signs of what the place does to everybody
+    void ApplyGround();     // the signs of what the place does to everybody
+    int m_GroundsTold = 0;  // of its special environments: they show one by one
     void ApplySkill(bool anim);
     void ApplyAbnormalStIcon(bool init);
     void SetDispSkillLock(bool flag, bool init);
@@ -202,6 +207,7 @@ class BattleUIStatus : public Component {
     bool isParty() const { return m_UsePlStatusFrames.size() > 1; }
     void writeEnergy(float rate);
     void showStomach();
+    void placeEnergy(bool alone);
     void checkAbnormalStatus();
 
     Ptr<BattleSetting> m_BtlSetting;
@@ -218,6 +224,7 @@ class BattleUIStatus : public Component {
     Ref<AnimUIWidgetAlpha> m_Anim_StatusHelpButton;
     Ref<SceneObject> m_Buddy_DieText, m_Buddy_NextText, m_Buddy_HelperIcon, BeginnerButton;
     Ref<Sprite> m_Sprite_CampCat_1, m_Sprite_CampCat_2;
+    List<Ref<SceneObject>> m_Vacant;  // places of a party that nobody has taken
 };
 
 }  // namespace zel

@@ -25,7 +25,8 @@ FIELDS(BattleUIStatus, m_SkillBoard, m_Sprite_EnergyGauge, m_Root_Buddy, m_Root_
        m_CounterLabel_EnergyNum, m_Gauge_Hungry, m_Anim_Hungry, m_Buddy_CounterSprite_HP, m_Buddy_CounterSprite_DUR,
        m_Buddy_CounterSprite_HP_D, m_Buddy_CounterSprite_DUR_D, m_Anim_StatusHelpButton, m_Button_MenuBtn,
        m_Button_TypeBtn, m_Button_MissionBtn, m_Button_AutoBtn, m_Button_SwitchAgent, m_Label_AutoBtn, m_Buddy_DieText,
-       m_Buddy_NextText, m_Buddy_HelperIcon, m_Sprite_CampCat_1, m_Sprite_CampCat_2, m_Signs_Ground, BeginnerButton)
+       m_Buddy_NextText, m_Buddy_HelperIcon, m_Sprite_CampCat_1, m_Sprite_CampCat_2, m_Signs_Ground, BeginnerButton,
+       m_Vacant)
 
 // Who leads, or the whole party when it fights side by side: then all are small, two in a row.
 void BattleUIStatus::SetPlayerParam(const Ptr<PlayerParam>& pl_param) {
@@ -35,15 +36,11 @@ void BattleUIStatus::SetPlayerParam(const Ptr<PlayerParam>& pl_param) {
     const List<Ptr<PlayerParam>> members = party ? setting.m_MemberPlParams : List<Ptr<PlayerParam>>{pl_param};
     m_SkillBoard->SetCache(members);
     m_Label_Atk->Host().Parent()->SetActive(!party);
-    m_Gauge_Hungry->Host().Parent()->SetActive(!setting.IsBattleModeTag());  // where nobody gets hungry
     if (party) {
         m_Root_Buddy->SetPosition({-405, -10});  // in their midst
-        // The energy is everybody's.
-        SceneObject& energy = *m_Sprite_EnergyGauge->Host().Parent();
-        energy.SetPosition({-384, -284});
-        energy.Get<Sprite>()->width = 336, m_Sprite_EnergyGauge->width = 330;
-        energy.FindBelow("Icon")->SetPosition({-187, 0});
+        placeEnergy(true);
     }
+    for (std::size_t i = 0; i < m_Vacant.size(); ++i) m_Vacant[i]->SetActive(party && members.size() < 3 + i);
     m_UsePlStatusFrames.clear();
     for (std::size_t i = 0; i < members.size(); ++i) {
         if (i == m_PlStatusFrames.size())
@@ -89,13 +86,15 @@ void BattleUIStatus::InitialApplyImmediate(bool isContinue, bool isResume) {
     const bool lesson = setting.m_IsTutorial || setting.m_IsTutorialFreePlay;
     for (const Ref<UICommonButton>& button : {m_Button_MenuBtn, m_Button_TypeBtn, m_Button_MissionBtn})
         button->SetDisable(lesson);
-    m_Button_MissionBtn->SetActive(!setting.m_IsBigBossStage && setting.m_IsChallengeMission);
+    const bool party_without_auto = setting.IsBattleModeTag() && !setting.m_IsAvailableAuto;
+    m_Button_MissionBtn->SetActive(!setting.m_IsBigBossStage && (setting.m_IsChallengeMission || party_without_auto));
     m_Button_AutoBtn->SetActive(!setting.m_IsBigBossStage && setting.m_IsAvailableAuto &&
                                 (setting.m_ChallengeMissionComplete || setting.m_AutoModeActive));
     SetDispModeAutoBtn(setting.m_SetAutoModeSwitch);
     // The pages for beginners stay at hand in the first area, and where a big boss has rules of its own.
     const bool first = setting.m_QuestKind == QUEST_KIND{} && setting.m_QuestAreaID <= 1;
-    BeginnerButton->SetActive(!lesson && (first || setting.m_IsBigBossStage) && !m_Button_AutoBtn->Host().ActiveSelf());
+    BeginnerButton->SetActive(!lesson && (first || setting.m_IsBigBossStage));
+    m_Button_AutoBtn->Host().SetPosition({BeginnerButton->ActiveSelf() ? 484.0f : 536.0f, 412});
 
     const bool top_floor = setting.IsBattleModeTagMTM() && setting.m_TowerFloor == setting.m_MaxTowerFloor;
     m_Root_Buddy->SetActive((setting.IsValidSupport() || setting.IsBattleModeTagMTM()) && !top_floor);
@@ -122,8 +121,19 @@ void BattleUIStatus::Restore_Stomach(bool isUpdateUI) {
     m_TempStomach = m_PlParam->_stomach;
     if (isUpdateUI) showStomach();
 }
+// The energy has the room for itself where nobody is hungry.
+void BattleUIStatus::placeEnergy(bool alone) {
+    SceneObject& energy = *m_Sprite_EnergyGauge->Host().Parent();
+    const bool party = isParty();
+    energy.SetPosition({alone ? -384.0f : -465.0f, -284});
+    m_Sprite_EnergyGauge->width = !alone ? 130 : party ? 330 : 294;
+    energy.Get<Sprite>()->width = m_Sprite_EnergyGauge->width + 6;
+    energy.FindBelow("Icon")->SetPosition({alone ? -185.0f : -102.0f, 0});
+    m_Gauge_Hungry->Host().Parent()->SetActive(!alone);
+}
 void BattleUIStatus::showStomach() {
     const float rate = m_PlParam->_stomach_max > 0 ? std::max(m_TempStomach, 0.0f) / m_PlParam->_stomach_max : 0;
+    placeEnergy(rate >= 0.75f || m_BtlSetting->IsBattleModeTag());
     m_Gauge_Hungry->StartToValue(rate);
     m_Label_Hungry->text = fmt::format("{}%", static_cast<int>(std::ceil(rate * 100)));
     m_Label_Hungry->color = rate > 0.25f ? Color{1, 1, 1, 1} : Color{1, 0.45f, 0.35f, 1};
@@ -143,7 +153,7 @@ void BattleUIStatus::ApplyGround() {
     };
     if (rules.m_StageTerrain != STAGE_TERRAIN::NONE)
         add(texts.TerrainConditionParamTbl, rules.m_StageTerrain);
-    else if (!rules.m_StageSpEnvList.empty())
+    else if (!rules.m_StageSpEnvList.empty() && m_GroundsTold > 0)
         add(texts.StageSpEnvParamTbl, rules.m_StageSpEnvList[0]);
     // Gardens live as long as somebody who grows them.
     const auto grows = [&](bool (PlayerParam::*garden)() const) {

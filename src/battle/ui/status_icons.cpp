@@ -57,7 +57,8 @@ bool CountsTurns(BTL_PL_STATUS_APPEAR_SPRITE word) {
 void BattleUIStatusPlayer::Apply(BTL_PL_STATUS_ICON icon) { refresh(icon), ApplyFigure(); }
 void BattleUIStatusPlayer::refresh(BTL_PL_STATUS_ICON icon) {
     const IconRow& row = kRows[static_cast<std::size_t>(icon)];
-    const auto [on, number] = row.of(*m_PlParam);
+    auto [on, number] = row.of(*m_PlParam);
+    if (icon == BTL_PL_STATUS_ICON::SANTA_UP && m_IsSmall) number = (*m_PlParam)[_is_santa_up];
     setDispStatusIcon(icon, on, row.is_level ? 0 : number, row.is_level ? number : 0);
 }
 
@@ -78,8 +79,18 @@ bool BattleUIStatusPlayer::IsDispStatusIcon(BTL_PL_STATUS_ICON icon) const { ret
 std::vector<BTL_PL_STATUS_ICON> BattleUIStatusPlayer::DispStatusIcons() const {
     std::vector<BTL_PL_STATUS_ICON> icons;
     for (const auto& [icon, shown] : m_StatusIcons) icons.push_back(icon);
-    std::ranges::stable_sort(icons, {}, [&](BTL_PL_STATUS_ICON icon) { return m_StatusIcons.at(icon).turn; });
+    std::ranges::stable_sort(icons, {}, [&](BTL_PL_STATUS_ICON icon) {
+        return m_IsSmall ? -m_StatusIcons.at(icon).number : m_StatusIcons.at(icon).turn;
+    });
     return icons;
+}
+int BattleUIStatusPlayer::TurnsLeft(BTL_PL_STATUS_ICON icon) const {
+    return m_BtlSetting->m_IsHiddenStatusTurn ? 0 : m_StatusIcons.at(icon).told[0];
+}
+void BattleUIStatusPlayer::CopyIcons(Grid& to, int most) const {
+    for (const BTL_PL_STATUS_ICON icon : DispStatusIcons())
+        if (most-- > 0) Instantiate(m_StatusIcons.at(icon).object, &to.Host())->SetActive(true);
+    to.Reposition();
 }
 
 void BattleUIStatusPlayer::SetDispPlStatus(BTL_PL_STATUS status, bool flag, int turn) {
@@ -102,8 +113,8 @@ void BattleUIStatusPlayer::setDispStatusIcon(BTL_PL_STATUS_ICON icon, bool disp,
     const std::array told{turn, level, static_cast<int>(m_BtlSetting->m_IsHiddenStatusTurn)};
     if (!comes && shown.told == told) return;
     if (comes) {
-        shown = {Instantiate(m_Res_StatusIcon, &m_Grid_StatusIcon->Host()), m_BtlSetting->m_TurnNum};
-        m_IconPage = (m_StatusIcons.size() - 1) / m_IconRoom, m_IconPageTime = 0;
+        shown = {Instantiate(m_Res_StatusIcon, &m_Grid_StatusIcon->Host()), m_BtlSetting->m_TurnNum, ++m_IconsCome};
+        m_IconPage = m_IsSmall ? 0 : (m_StatusIcons.size() - 1) / m_IconRoom, m_IconPageTime = 0;
         placeIcons();
     }
     shown.told = told;

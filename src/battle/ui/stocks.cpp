@@ -84,6 +84,7 @@ void BattleUIStocks::Show(const PlayerParam& pl, bool force) {
         Grid_Stocks->Reposition();
     }
     const List<Ref<SceneObject>> places = Grid_Stocks->GetChildList();
+    bool is_heard = false;
     for (std::size_t i = 0; i < stocks.size(); ++i) {
         const Stock& stock = stocks[i];
         SceneObject& place = *places[i];
@@ -93,13 +94,15 @@ void BattleUIStocks::Show(const PlayerParam& pl, bool force) {
         if (stock.kind != Stock::THINGS || stock.now == before[i].now) continue;
         const Vec3 at = place.WorldPosition();
         Sys::Effect()->CreateEffect(EFFECT_NO{22}, at.x, at.y, 0.6f);
-        if (stock.now < before[i].now) Sys::Sound()->PlaySE(SE_NAME::BATTLE_ITEM_REMOVE);
+        is_heard |= stock.now < before[i].now || stocks.size() == 3;  // those of three parts are heard growing, too
     }
+    if (is_heard) Sys::Sound()->PlaySE(SE_NAME::BATTLE_ITEM_REMOVE);
 }
 
 void BattleUIStocks::showOne(SceneObject& place, const Stock& stock) {
     const Color plain{1, 1, 1, 1}, warning{1, 0.45f, 0.35f, 1};
     const bool counts = stock.now >= 0, empty = counts && stock.now < std::max(stock.price, 1);
+    const bool is_last = stock.icon == "zankyo" && stock.now == 1;
     place.Get<Sprite>()->Set("stock_" + stock.icon);
     place.Get<Sprite>()->color = empty ? Color{0.5f, 0.5f, 0.55f, 1} : plain;
     Label& number = *place.FindBelow("Number")->Get<Label>();
@@ -107,7 +110,10 @@ void BattleUIStocks::showOne(SceneObject& place, const Stock& stock) {
                   : stock.step > 0 ? fmt::format("Lv{}", stock.step)
                   : counts         ? std::to_string(stock.now)
                                    : "";
-    number.color = empty ? warning : plain;
+    number.color = empty || is_last ? warning : plain;
+    Label& price = *place.FindBelow("Price")->Get<Label>();
+    price.text = stock.price > 0 ? fmt::format("-{}", stock.price) : "";
+    price.color = stock.now < stock.price ? warning : Color{0.55f, 1, 0.55f, 1};
 
     const float rate = std::min(UniUtil::Share(stock.now, stock.most), 1.0f);
     const bool drains = stock.kind == Stock::DRAINS;

@@ -95,6 +95,10 @@ TEST_F(AgentFrameTest, StatesStandInTheOrderInWhichTheyCame) {
     m_Frame->Apply(Icon::INVINCIBLE);
     EXPECT_EQ(NumberOn(3), 0);
 
+    // Beside others there is little room: what is new stands first.
+    m_Frame->SetSmall(0.45f);
+    EXPECT_EQ(m_Frame->DispStatusIcons().front(), Icon::INVINCIBLE);
+
     // Some need armour to hold.
     pl._is_boot_search = 2;
     m_Frame->Apply(Icon::BOOTSEARCH);

@@ -154,6 +154,11 @@ class BattlePerformAct_StageSpEnvEffect : public BattlePerformActBase {
         co_await Wait(1);
         for (const STAGE_SP_ENV special : _Computer->m_StageSpEnvList) {
             const auto i = static_cast<std::size_t>(special);
+            if (const Ref<BattleUIController>& ui = _Parent->_BtlUI) {  // its sign comes with its name
+                ++ui->m_UIStatus->m_GroundsTold;
+                ui->m_UIStatus->ApplyGround();
+                _Parent->CheckStageSkillEffect();
+            }
             _Parent->CreateCaption(at, BATTLE_CAPTION::PLAIN, Params::UICmn()->StageSpEnvParamTbl[i]._name);
             co_await Wait(0.7f);
         }
