@@ -25,6 +25,7 @@
 #include "data/defs/enums/turn.h"
 #include "data/defs/item_count.h"
 #include "data/defs/log_parameter.h"
+#include "data/defs/names/bgm_name.h"
 #include "data/defs/names/se_name.h"
 #include "data/defs/params/common.h"
 #include "data/defs/params/interface.h"
@@ -156,9 +157,10 @@ class State_BattleTurn_ResultCheck : public DefeatState {
         m_IsAbleContinue = !is_win && battle.IsAbleContinue();
         if (!m_IsAbleContinue) Computer().CalcFinalScoreGold(false);
         if (is_win) return to(S::BATTLE_WIN_PERFORM);
+        const bool boss_leaves = battle.m_IsBossCountDownDie && battle.m_IsBigBossStage;  // and has said so
+        if (boss_leaves) return playMusic(BGM_NAME::BGM_005);
         ui().m_WinLose->StartPerform(QUEST_RESULT::LOSE, true);
-        const bool boss_leaves = battle.m_IsBossCountDownDie && battle.m_IsBigBossStage;  // with a sound of its own
-        if (!boss_leaves) performer().PlaySE(SE_NAME::ANIMATION_GAMEOVER);
+        performer().PlaySE(SE_NAME::ANIMATION_GAMEOVER);
     }
     bool m_IsAbleContinue = false;
     float m_Timer = 0;
@@ -191,12 +193,13 @@ class State_BattleTurn_BattleWinPerform : public StepsState<State_BattleTurn_Bat
     bool tellOfBigBoss() {
         if (!setting().m_IsBigBossStage) return false;
         performer().PlayBanner(BATTLE_BANNER::BIG_BOSS_DEFEAT, {}, SE_NAME::BATTLE_BIG_BOSS_DEFEAT);
+        playMusic(BGM_NAME::BGM_004);
         return true;
     }
     bool win() {
         if (!performer().IsBannerEnd()) return again();
         // Endless towers have no other victory than to have come so far.
-        ui().m_WinLose->StartPerform(QUEST_RESULT::WIN, true);
+        if (!setting().m_IsBigBossStage) ui().m_WinLose->StartPerform(QUEST_RESULT::WIN, true);
         return true;
     }
     bool end() {
@@ -403,8 +406,8 @@ class State_BattleTurn_Continue : public DefeatState {
     Routine watch() {
         m_Rno = kPaused;
         Sys::Sound()->StopBGM();
-        const bool seen = co_await PlayAdvert(*this, false);
-        if (seen) co_return rise(BTL_CONTINUE_RESULT::SELECT_PLAY);
+        const FilmEnd end = co_await PlayWholeAdvert(*this);
+        if (end == FilmEnd::SEEN) co_return rise(BTL_CONTINUE_RESULT::SELECT_PLAY);
         playMusic(Sys::Battle()->CurrentBattleBgm());  // nothing was seen: another way may do
         m_Rno = ASK;
     }

@@ -1,5 +1,6 @@
 #include "battle/ui/cutins.h"
 
+#include "app/services/effect.h"
 #include "app/services/sound.h"
 #include "app/services/sound_player.h"
 #include "battle/model/enemy.h"
@@ -25,7 +26,7 @@ FIELDS(BattleUICutin, _WaitTime)
 FIELDS(BattleUISkillCutin, _Se, Tex_AgentCutin, Tex_AgentBlur, Label_SkillName, Label_Who, Anim_Dim, Anim_Band,
        Anim_Agent_Slide, Anim_Agent_Blur, Anim_Flash, Anim_SkillName)
 FIELDS(BattleUISkillCutinTag, _Cutin_1, _Cutin_2, OnClickSkip)
-FIELDS(BattleUICation, _LoopSECallNum, _Anim_Root, (_Anim_Title, Optional), _Se, (OnClickSkip, Optional))
+FIELDS(BattleUICation, _LoopSECallNum, _IsLast, _Anim_Root, (_Anim_Title, Optional), _Se, (OnClickSkip, Optional))
 
 void BattleUICutin::start() {
     if (IsActive()) return;
@@ -116,12 +117,16 @@ void BattleUISkillCutinTag::OnClickSkip() {
 
 void BattleUICation::StartPerform() {
     if (IsActive()) return;
-    _IsClickSkip = Sys::Battle()->GetAutoBattleFlag();
+    _IsClickSkip = _IsLast && Sys::Battle()->GetAutoBattleFlag();
     start();
 }
 Routine BattleUICation::play() {
     _Anim_Root->StartAnim();
     if (_Anim_Title) _Anim_Title->StartAnim();
+    if (!_IsLast) {
+        co_await until(_Anim_Root);
+        Sys::Effect()->CreateEffect(Effect(51), 0, 0);
+    }
     Ref<SoundBase> alarm;
     int left = _LoopSECallNum;
     for (float time = 0; time < _WaitTime && !_IsClickSkip; time += Clock::Delta()) {

@@ -73,7 +73,7 @@ class BattleUISkillCutinTag : public BattleUICutin {
     List<AGENT_ID> _Members;
 };
 
-// A boss is near. The last one comes with an alarm, which a tap ends.
+// A boss is near. The last one comes with an alarm, which a tap ends, and which automatic battles leave out.
 class BattleUICation : public BattleUICutin {
     COMPONENT(BattleUICation, BattleUICutin)
     int _LoopSECallNum = 1;  // how often the sound is heard
@@ -87,7 +87,7 @@ class BattleUICation : public BattleUICutin {
     Ref<AnimUIWidgetAlpha> _Anim_Root;
     Ref<AnimControlBase> _Anim_Title;
     SE_NAME _Se{};
-    bool _IsClickSkip = false;
+    bool _IsLast = false, _IsClickSkip = false;
 };
 
 }  // namespace zel

@@ -52,6 +52,7 @@ Routine LuckyBoxWindow::present(LuckyOffer offer) {
     Root_Choice->SetActive(true);
     const auto chosen = [this] { return m_Wish != Nothing; };
     if (offer.asks) co_await Until(chosen);
+    if (m_Wish == Watch) m_Wish = Nothing;  // one may still think better of it
     for (int left = kCount; left > 0 && m_Wish == Nothing; --left) {
         Label_Count->text = std::to_string(left);
         Pop(&Label_Count->Host(), 1.6f);
@@ -64,8 +65,10 @@ Routine LuckyBoxWindow::present(LuckyOffer offer) {
     Root_Choice->SetActive(false);
     LuckyEnd end = LuckyEnd::Declined;
     if (m_Wish != Refuse) {
-        const bool seen = co_await PlayAdvert(*this, false);
-        end = seen ? LuckyEnd::Watched : LuckyEnd::Failed;
+        const FilmEnd film = co_await PlayWholeAdvert(*this);
+        end = film == FilmEnd::SEEN      ? LuckyEnd::Watched
+              : film == FilmEnd::SKIPPED ? LuckyEnd::Skipped
+                                         : LuckyEnd::Failed;
     }
     if (end == LuckyEnd::Watched) {
         Box->Set("lucky_box_open");

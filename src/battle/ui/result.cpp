@@ -1,9 +1,11 @@
 #include "battle/ui/result.h"
 
+#include "app/services/effect.h"
 #include "app/services/sound.h"
 #include "app/services/sound_player.h"
 #include "app/util/objects.h"
 #include "battle/records/battle_setting.h"
+#include "battle/records/found_items.h"
 #include "battle/records/player_param.h"
 #include "battle/ui/result_agents.h"
 #include "battle/ui/screen.h"
@@ -12,7 +14,6 @@
 #include "data/defs/enums/lesson.h"
 #include "data/defs/enums/mode.h"
 #include "data/defs/enums/quest.h"
-#include "data/defs/item_count.h"
 #include "data/defs/names/bgm_name.h"
 #include "data/defs/names/se_name.h"
 #include "data/defs/reward.h"
@@ -42,14 +43,8 @@ FIELDS(BattleUIWinLose, _Root_Win, _Root_Lose, _Anims_Win, _Anims_Lose, _Anim_Of
 FIELDS(BattleUIQuestResultDialog, Label_AreaName, Root_Tower, Counter_Tower_Floor, Counter_Tower_Turn,
        Counter_Tower_Score, Face_Tower, Label_ScoreBonus, Root_Mission, Root_GetItem, Root_Agent,
        (Label_Missions, zel::Count{3}), (Sprite_Mission_Clears, zel::Count{3}), Label_CompleteItem, Counter_Gold,
-       Counter_Score, Grid_GetItem, Rays, Winner, Res_DropItemBase, Label_NoItem, AgentFrame,
+       Counter_Score, List_Few, List_Many, List_Low, Rays, Winner, Label_NoItem, AgentFrame,
        (ResultAgentFrames, zel::Count{4}), Button_Next, OnClickConfirm, OnClickSkip)
-
-namespace {
-
-constexpr int kGoldItem = 7777;  // gold among what was dropped
-
-}  // namespace
 
 void BattleUIWinLose::StartPerform(QUEST_RESULT result, bool last_leave) {
     if (std::exchange(_isActive, true)) return;
@@ -61,7 +56,10 @@ void BattleUIWinLose::StartPerform(QUEST_RESULT result, bool last_leave) {
     _Root_Win->SetActive(win);
     _Root_Lose->SetActive(!win);
     for (const Ref<AnimControlBase>& anim : win ? _Anims_Win : _Anims_Lose) anim->StartAnim();
-    if (win) Sys::Sound()->PlaySE(SE_NAME::BATTLE_WIN);
+    if (win) {
+        Sys::Effect()->CreateEffect(Effect(59), 0, 0);
+        Sys::Sound()->PlaySE(SE_NAME::ANIMATION_QUESTCLEAR);
+    }
     Sys::Sound()->StopBGM();
     if (SysSound::IsMusicOn()) Sys::Sound()->PlayBGM(win ? BGM_NAME::BGM_004 : BGM_NAME::BGM_005, true);
     constexpr float kDefeat = 1.5f;  // its words fall more slowly
@@ -170,9 +168,8 @@ void BattleUIQuestResultDialog::OnFrame() {
 
 Routine BattleUIQuestResultDialog::tell(List<QuestIncentiveData> rewards) {
     for (const QuestIncentiveData& reward : rewards) {
-        Sys::Sound()->PlaySE(SE_NAME::POPUP);
         const List<QuestIncentiveData> one{reward};
-        const Rewards told{one, reward.m_Title};
+        const Rewards told{one, reward.m_Title, false, SE_NAME::POPUP};
         if (reward.m_Kind == INCENTIVE_KIND::ACC_UP)
             co_await ShowAccessoryUps(*this, one);
         else
@@ -223,62 +220,75 @@ void BattleUIQuestResultDialog::openMissions() {
 }
 
 void BattleUIQuestResultDialog::openItems() {
-    UniUtil::DestroyImmediateChildObject(Grid_GetItem->Host());
-    struct Found {
-        int item, count, rank;
+    const List<FoundItem> rewards = RewardItems(*m_BtlSetting), drops = DroppedItems(*m_BtlSetting);
+    // Either of them begins a line of its own, after a word that tells them apart.
+    const int words = !rewards.empty() && !drops.empty() ? 1 : 0;
+    const auto lines = [&](int columns) {
+        const int wide = columns - words;
+        return (rewards.Count() + wide - 1) / wide + (drops.Count() + wide - 1) / wide;
     };
-    std::vector<Found> found;  // each kind once, with its best chest
-    const auto add = [&](const List<ItemIdCount>& items, const List<int>& ranks) {
-        for (std::size_t i = 0; i < items.size(); ++i) {
-            if (items[i].item_id == kGoldItem) continue;
-            const int rank = i < ranks.size() ? ranks[i] : 0;
-            const auto same = std::ranges::find(found, items[i].item_id, &Found::item);
-            if (same == found.end())
-                found.push_back({items[i].item_id, items[i].count, rank});
-            else
-                same->count += items[i].count, same->rank = std::max(same->rank, rank);
-        }
-    };
-    add(m_BtlSetting->m_Reward_Items, m_BtlSetting->m_Reward_Ranks);
-    add(m_BtlSetting->m_Drop_Items, m_BtlSetting->m_Drop_Ranks);
-    int shown = 0;
-    for (const Found& item : found) {
-        SceneObject& entry = *Instantiate(Res_DropItemBase, &Grid_GetItem->Host());
-        entry.SetActive(true);
-        ShowReward(*entry.GetBelow<ItemIcon>(), {INCENTIVE_KIND::ITEM, item.item, item.count, "", 0, 0});
-        const item_master_tblRow* info = ItemDef::GetItem(item.item);
-        entry.FindChild("Name")->Get<Label>()->text = info ? info->_name : "";
-        entry.FindChild("Chest")->Get<Sprite>()->Set(BattleDef::GetDropChestSpriteName(item.rank));
-        entry.FindChild("New")->SetActive(m_BtlSetting->m_New_Items.Contains(item.item));
-        const bool rare = info && info->_rare > 2;
-        // One after the other, and rare ones are heard.
-        pop(entry, rare ? SE_NAME::BATTLE_RESULT_RAREGET : SE_NAME::BATTLE_RESULT_ITEMGET,
-            std::min(0.05f, 0.2f / static_cast<float>(found.size())) * static_cast<float>(shown++));
-    }
-    // Missions stand above them. A few are shown large, in the middle; many have room, too.
-    const bool missions = hasMissions();
+    // Missions stand above them. A few are shown large, and the winner beside them.
+    const bool missions = hasMissions(), few = lines(List_Few->columns) <= 2;
     Root_GetItem->SetPosition({0, missions ? -130.0f : 0});
-    const bool few = shown <= (missions ? 4 : 8), many = shown > (missions ? 12 : 18);
-    const float scale = few ? 1.2f : many ? 0.66f : shown > 12 ? 0.9f : 1;
-    Grid_GetItem->maxPerLine = few ? 4 : many ? 9 : 6;
-    const int wide = std::min(shown, Grid_GetItem->maxPerLine);
-    Grid_GetItem->Host().SetScale(scale);
-    const float aside = few ? 140 : 0;  // the winner stands beside them
-    Grid_GetItem->Host().SetPosition(
-        {static_cast<float>(1 - wide) * Grid_GetItem->cellWidth * scale / 2 + aside, shown <= 4 ? 20.0f : 134.0f});
+    const Ref<RowList> list = few ? List_Few : missions ? List_Low : List_Many;
+    for (const Ref<RowList>& each : {List_Few, List_Many, List_Low})
+        each->Host().Parent()->SetActive(each == list && lines(list->columns) > 0);
+    if (few) {
+        const bool one = lines(list->columns) == 1;
+        const float scale = missions && !one ? 1 : 1.2f, half = one ? 80 : 180;
+        list->Host().Parent()->SetScale(scale);
+        list->Host().Parent()->SetPosition({146, one ? -80 : 204 - half * scale});
+    }
     Rays->SetActive(few);
     Winner->Host().SetActive(few);
     Winner->Show(m_BtlSetting->m_SetPlParams[0]->_agent_id);
     Winner->SetMood("glad");
-    Grid_GetItem->Reposition();
-    Label_NoItem->Host().SetActive(shown == 0);
+
+    struct Cell {
+        std::string word;
+        std::optional<FoundItem> item;
+    };
+    std::vector<Cell> cells;
+    const auto columns = static_cast<std::size_t>(list->columns);
+    const auto lay = [&](const char* word, const List<FoundItem>& items) {
+        while (cells.size() % columns) cells.emplace_back();
+        for (const FoundItem& item : items) {
+            if (words && cells.size() % columns == 0) cells.push_back({std::exchange(word, ""), {}});
+            cells.push_back({"", item});
+        }
+    };
+    lay("勝利の\n報酬", rewards);
+    lay("拾った\nもの", drops);
+    const float pause = std::min(0.05f, 0.2f / static_cast<float>(std::max(cells.size(), std::size_t{1})));
+    const auto arriving = std::make_shared<bool>(true);  // what is scrolled to later lies there
+    const auto fill = [this, cells, pause, arriving](SceneObject& row, int at) {
+        const Cell& cell = cells[static_cast<std::size_t>(at)];
+        row.FindChild("Word")->Get<Label>()->text = cell.word;
+        SceneObject& thing = *row.FindChild("Thing");
+        thing.SetActive(cell.item.has_value());
+        if (!cell.item) return;
+        const FoundItem& item = *cell.item;
+        ShowReward(*thing.GetBelow<ItemIcon>(), {INCENTIVE_KIND::ITEM, item.item, item.count, "", 0, 0});
+        const item_master_tblRow* info = ItemDef::GetItem(item.item);
+        thing.FindChild("Name")->Get<Label>()->text = info ? info->_name : "";
+        thing.FindChild("Chest")->Get<Sprite>()->Set(BattleDef::GetDropChestSpriteName(item.rank));
+        thing.FindChild("New")->SetActive(m_BtlSetting->m_New_Items.Contains(item.item));
+        // One after the other, and rare ones are heard.
+        const bool rare = info && info->_rare > 2;
+        if (*arriving)
+            pop(thing, rare ? SE_NAME::BATTLE_RESULT_RAREGET : SE_NAME::BATTLE_RESULT_ITEMGET,
+                pause * static_cast<float>(at));
+    };
+    list->Show(static_cast<int>(cells.size()), Bound(this, fill));
+    *arriving = false;
+    Label_NoItem->Host().SetActive(cells.empty());
     Counter_Gold->StartCount(0, m_BtlSetting->GetGold());
     Counter_Score->StartCount(0, m_BtlSetting->m_Score);
     const float bonus = m_BtlSetting->m_ScoreBonus;
     Label_ScoreBonus->Host().SetActive(bonus > 1);
     Label_ScoreBonus->text = fmt::format("x{:.2f}", bonus);
     if (Label_ScoreBonus->text.ends_with('0')) Label_ScoreBonus->text.pop_back();
-    if (m_BtlSetting->GetGold() > 0) Sys::Sound()->PlaySE(SE_NAME::BATTLE_RESULT_GOLD);
+    if (m_BtlSetting->GetGold() > 0 || m_BtlSetting->m_Score > 0) Sys::Sound()->PlaySE(SE_NAME::BATTLE_RESULT_GOLD);
     m_News = tellNews();
 }
 // Once everything lies there.

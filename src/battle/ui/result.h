@@ -4,7 +4,7 @@
 #include "battle/records/battle_setting.h"
 #include "data/defs/reward.h"
 #include "engine/object/routine.h"
-#include "engine/widget/layout.h"
+#include "engine/widget/row_list.h"
 #include "ui/anim/move.h"
 #include "ui/widgets/counters.h"
 
@@ -97,9 +97,9 @@ class BattleUIQuestResultDialog : public Component {
 
     Ref<CmnUICounterLabel> Counter_Gold, Counter_Score;
     Ref<Label> Label_ScoreBonus;
-    Ref<Grid> Grid_GetItem;
+    Ref<RowList> List_Few, List_Many, List_Low;  // the last one below the missions
     Ref<AgentFigure> Winner;
-    Ref<SceneObject> Res_DropItemBase, Rays;
+    Ref<SceneObject> Rays;
     Ref<Label> Label_NoItem;
 
     Ref<BattleUIQuestResultAgentFrame> AgentFrame;

@@ -19,7 +19,7 @@ constexpr float kPatience = 30;
 
 // `tardy`: the words for what doesn't come in time; without any it counts as seen.
 // Belongs to the common UI: a film that has begun ends in order, whatever becomes of who asked for it.
-static Reply<bool> Show(SysCmnUI& ui, std::string url, std::string trouble, std::string tardy, float patience) {
+static Reply<FilmEnd> Show(SysCmnUI& ui, std::string url, std::string trouble, std::string tardy, float patience) {
     constexpr float kFade = 0.7f, kMusicFade = 1.75f;
     const HeldNotices held;
     const Ref<MovieManager> movie =
@@ -39,7 +39,7 @@ static Reply<bool> Show(SysCmnUI& ui, std::string url, std::string trouble, std:
     }
     const bool late = !movie->IsPrepared() && !movie->IsError();
     const bool forgiven = late && tardy.empty();
-    bool error = !movie->IsPrepared() && !forgiven;
+    bool error = !movie->IsPrepared() && !forgiven, skipped = false;
     if (movie->IsPrepared()) {
         const BGM_NAME tune = Sys::Sound()->IsPlayingBGM() ? Sys::Sound()->CurrentBGM() : BGM_NAME::MAX_NUM;
         Sys::Sound()->StopBGMFadeOut(kMusicFade);
@@ -51,6 +51,7 @@ static Reply<bool> Show(SysCmnUI& ui, std::string url, std::string trouble, std:
         co_await Sys::Fade()->SetFadeAsync(FADE_TYPE::IN, FADE_COLOR::BLACK, kFade);
         co_await Until([&] { return movie->IsEnd(); });
         error = movie->IsError();
+        skipped = movie->IsSkipped();
         movie->SetDispAllSkip(false);
         co_await Sys::Fade()->SetFadeAsync(FADE_TYPE::OUT, FADE_COLOR::BLACK, kFade);
         movie->Hide();
@@ -62,21 +63,29 @@ static Reply<bool> Show(SysCmnUI& ui, std::string url, std::string trouble, std:
     if (error && !trouble.empty()) ui.CmnDialog()->OpenMessage(late ? tardy : trouble, true, true);
     if (forgiven && !trouble.empty())
         Sys::Net()->SendActivityLog("reward_timeout", {{"platform", NimbrelDef::GetPlatform()}});
-    co_return !error;
+    co_return error ? FilmEnd::FAILED : skipped ? FilmEnd::SKIPPED : FilmEnd::SEEN;
 }
 
 Reply<bool> PlayFilm(Component&, std::string name, std::string trouble) {
-    co_return co_await Show(*Sys::CmnUI(), name, trouble, trouble, kPatience);
+    co_return co_await Show(*Sys::CmnUI(), name, trouble, trouble, kPatience) != FilmEnd::FAILED;
 }
 
-Reply<bool> PlayAdvert(Component&, bool forgives) {
+static Reply<FilmEnd> ShowAdvert(SysCmnUI& ui, std::string tardy) {
     constexpr int kUsual = 15;
     const int patience = ParseNumber(RemoteParam("RewardTimeout")).value_or(kUsual);
     const std::string trouble =
                           "動画再生が失敗しました。\n動画を視聴したのに報酬が貰えない場合は、\nしばらく時間をおいてから"
                           "再度お試しください",
-                      tardy = forgives ? "" : "動画再生がタイムアウトしました", film = "Film/Advert";
-    co_return co_await Show(*Sys::CmnUI(), film, trouble, tardy, static_cast<float>(patience));
+                      film = "Film/Advert";
+    co_return co_await Show(ui, film, trouble, tardy, static_cast<float>(patience));
+}
+Reply<bool> PlayAdvert(Component&) {
+    const std::string forgiven;
+    co_return co_await ShowAdvert(*Sys::CmnUI(), forgiven) != FilmEnd::FAILED;
+}
+Reply<FilmEnd> PlayWholeAdvert(Component&) {
+    const std::string tardy = "動画再生がタイムアウトしました";
+    co_return co_await ShowAdvert(*Sys::CmnUI(), tardy);
 }
 
 }  // namespace zel

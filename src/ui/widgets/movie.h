@@ -22,10 +22,11 @@ class MovieManager : public Component {
     bool Release();
     void SetDispAllSkip(bool flag) { m_SkipButton->SetActive(flag); }
     void SetMovieUrl(const std::string& url) { m_Player->source = url; }
-    void OnClickSkip() { m_IsEnd = true; }  // the picture goes on until its owner stops it
+    void OnClickSkip() { m_IsEnd = m_IsSkipped = true; }  // the picture goes on until its owner stops it
 
     bool IsPrepared() const { return m_IsPrepared; }
     bool IsEnd() const { return m_IsEnd; }
+    bool IsSkipped() const { return m_IsSkipped; }
     bool IsError() const { return m_IsError; }
     std::function<void()> OnPrepared, OnPlay, OnError;  // once each
 
@@ -35,7 +36,7 @@ class MovieManager : public Component {
     void OnPause(bool paused) override;
     bool begin(float volume);
 
-    bool m_IsPrepared = false, m_IsPlay = false, m_IsEnd = false, m_IsError = false;
+    bool m_IsPrepared = false, m_IsPlay = false, m_IsEnd = false, m_IsError = false, m_IsSkipped = false;
 
   private:
     double m_ResumeTime = 0;
