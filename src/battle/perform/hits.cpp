@@ -158,8 +158,9 @@ Ref<EffectBase> BattleShows::hitEffect_PlAtkPistolToEnemy(const PlayerParam& pl_
         const auto effect =
             static_cast<int>(is_sub_effect ? AgentDef::GetSubEffectNo(id) : AgentDef::GetGunEffectNo(id));
         if (effect == kChanceGun) {
-            const int other = Random::Looks().Range(0, 4);
-            _PrevPlAtkGunEffect = other + (other >= _PrevPlAtkGunEffect);
+            const bool first = _PrevPlAtkGunEffect < 0;
+            const int other = Random::Looks().Range(0, first ? 5 : 4);
+            _PrevPlAtkGunEffect = other + (!first && other >= _PrevPlAtkGunEffect);
         }
         gun = GunOf(effect, pl_param, _PfParam, seq, _PrevPlAtkGunEffect);
     }

@@ -136,7 +136,9 @@ Ref<BattleUIParameterNum> BattleShows::CreateDmgLabel(SceneObject& anchor, int v
     return number;
 }
 Ref<BattleUIParameterNum> BattleShows::CreatePlDmgLabel(SceneObject& anchor, int val, BTL_NUM_COLOR color) {
-    const Ref<BattleUIParameterNum> number = CreateDmgLabel(anchor, val, color);
+    constexpr float kAlone = 0.75f;
+    const bool party = Sys::Battle()->Setting().IsBattleModeTag();
+    const Ref<BattleUIParameterNum> number = CreateDmgLabel(anchor, val, color, party ? 1 : kAlone);
     number->Host().SetRotation({0, 0, -9});
     number->SetDispDamage(true);
     return number;
@@ -237,18 +239,18 @@ void BattleUIBanner::Play(const std::string& text, const std::string& small, Col
     _Time = 0;
     m_Speed = m_Hurried = 1;
     m_Sound = nullptr;
+    _Sign->Host().SetActive(false);
     Host().SetActive(true);
     OnFrame();
-    _Sign->Host().SetActive(false);
 }
-void BattleUIBanner::OnFrame() {
-    constexpr float kSeconds = 0.8f;
 void BattleUIBanner::Mark(const std::string& sign, Color color) {
     _Label->color = color.WithAlpha(_Label->color.a);
     _Sign->Set(sign);
     _Sign->color.a = 0;
     _Sign->Host().SetActive(true);
 }
+void BattleUIBanner::OnFrame() {
+    constexpr float kSeconds = 0.8f;
     if (m_Hurried > 1 && Sys::Input()->GetTrg()) {
         m_Speed = m_Hurried;
         if (m_Speed == kAtOnce && m_Sound) m_Sound->Stop();
@@ -259,8 +261,8 @@ void BattleUIBanner::Mark(const std::string& sign, Color color) {
                 out = std::clamp((_Time - 0.84f) / 0.16f, 0.0f, 1.0f);
     _Label->Host().SetScale(1 + (1 - in) * 1.6f + _Time * 0.06f);
     _Label->color.a = _Label_Small->color.a = in * (1 - out);
+    _Sign->color.a = _Label->color.a * 0.5f;
     _Band->Host().SetScale({1, in * (1 - out), 1});
 }
-    _Sign->color.a = _Label->color.a * 0.5f;
 
 }  // namespace zel

@@ -163,9 +163,9 @@ class BattleShows : public BattleShow {
     void checkAndCreateDrop(const BattleIcon& icon);
     void CreateDrop(const BattleIcon& icon, int rank);
     void CreateGold(const BattleIcon& icon, int count);
+    void CreateBomb(const SceneObject& agent);  // one that sticks to them
     void updateUI_Progress() const;
     // Who attacks now moves, and the others step back. With an empty list all are as before.
-    void CreateBomb(const SceneObject& agent);  // one that sticks to them
     void setEmAlphaActive(const EnemyList& list) const;
 
     // ---- Flights ----------------------------------------------------------------------------------------------------
@@ -214,7 +214,7 @@ class BattleShows : public BattleShow {
     Ref<AnimUIWidgetAlpha> Anim_TexDying;
 
     Ref<SoundBase> _plDyingSE;
-    int _PrevPlAtkGunEffect = 0;
+    int _PrevPlAtkGunEffect = -1;  // none yet
 };
 
 }  // namespace zel

@@ -216,7 +216,9 @@ void BattlePerformAct_EnemyAttack::land(const Blow& blow) {
         _Parent->CreateEffect(143, at, size, 3), m_Unhurt.push_back(blow.target);
     if (frame && !nothing) {
         if (blow.dur > 0) frame->SubTempDUR(blow.dur, true), frame->m_DurDmgShakeActor->StartShake();
-        if (blow.hp > 0) frame->SubTempHP(blow.hp, true), frame->m_AgentShakeActor->StartShake();
+        // Armour goes down blow by blow; what got through it, with the last one.
+        if (blow.hp > 0 && (tag || blow.dur == 0))
+            frame->SubTempHP(blow.hp, true), frame->m_AgentShakeActor->StartShake();
     }
 }
 

@@ -68,7 +68,7 @@ class BattlePerformAct_EnemySupportAttack : public BattlePerformActBase {
         BattleShows::PlaySE(wings ? BATTLE_WING_ATTACK : BATTLE_VIOLA_ATTACK);
         co_await Wait(0.8f);
         _Parent->ShakeCamera();
-        _Parent->ShowPlDmg(std::exchange(_PfParam->_PlDmgList, {}), BattleShows::BY_ENEMIES);
+        _Parent->ShowPlDmg(std::exchange(_PfParam->_PlDmgList, {}));
         co_await Wait(0.4f);
     }
 };
@@ -82,19 +82,22 @@ class BattlePerformAct_BossExt2Flush : public BattlePerformActBase {
   protected:
     Routine Play() override {
         const EnemyList &bombers = _PfParam->_EmBossExt2BomberActList, &fleeing = _PfParam->_EmBossExt2EscapeActList;
-        for (const Ptr<Enemy>& em : fleeing) leave(*em);
+        for (const Ptr<Enemy>& em : fleeing) burst(*em), remove(*em);
         if (!fleeing.empty()) {
             BattleShows::PlaySE(EM_ESCAPE);
             co_await Wait(Params::Pfm()->EmExt2EscapeWait);
         }
         if (bombers.empty()) co_return;
         const bool death = bombers[0]->Param()._id == ENEMY_ID::DEATH, rat = bombers[0]->IsTypeRat();
-        for (const Ptr<Enemy>& em : bombers) PictureOf(*em->_Icon).Tremble();
+        for (const Ptr<Enemy>& em : bombers) {
+            burst(*em);
+            em->IsTypeRat() ? remove(*em) : PictureOf(*em->_Icon).Tremble();
+        }
         BattleShows::PlaySE(death ? SKILL_BURST : rat ? EM_ESCAPE : SKILL_OVERPOWER_INVOKE);
         // What those two leave creeps over the party first; others burst beside it.
         if (death || rat) strike(71);
         co_await Wait(death || rat ? 1.2f : Params::Pfm()->EmExt2DeathWait);
-        for (const Ptr<Enemy>& em : bombers) leave(*em);
+        for (const Ptr<Enemy>& em : bombers) remove(*em);
         if (!death && !rat) strike(73);
         _Parent->ShakeCamera();
         _Parent->ShowPlDmg(std::exchange(_PfParam->_PlBombDmg, {}),
@@ -107,7 +110,7 @@ class BattlePerformAct_BossExt2Flush : public BattlePerformActBase {
         for (const TargetDmg& dmg : _PfParam->_PlBombDmg)
             _Parent->CreateEffect(effect, _Parent->PlaceOf(dmg.target), _Parent->SizeOf(dmg.target));
     }
-    void leave(const Enemy& em) {
+    void burst(const Enemy& em) {
         if (!em._Icon || !em._Icon->Host().ActiveSelf()) return;
         const ENEMY_ID id = em.Param().GetEnemyId();
         if (id == ENEMY_ID::DEATH)
@@ -116,6 +119,9 @@ class BattlePerformAct_BossExt2Flush : public BattlePerformActBase {
             _Parent->CreateEffect(72, em._Icon->Host(), 1, 2);
         else
             _Parent->flushEffect_Escape(*em._Icon);
+    }
+    void remove(const Enemy& em) {
+        if (!em._Icon || !em._Icon->Host().ActiveSelf()) return;
         if (_IconManager->m_FlushFinalList->Contains(em._Icon)) PictureOf(*em._Icon).m_IconPerformer->Remove();
     }
 };

@@ -3,6 +3,7 @@
 #include "battle/model/hub.h"
 #include "battle/perform/show.h"
 #include "battle/records/turn_states.h"
+#include "data/defs/battle_def.h"
 #include "data/defs/names/se_name.h"
 
 namespace zel {
@@ -46,6 +47,18 @@ struct MapWords : ShowWords {
         if (harm.empty() && !stage.m_IsPreview) return Sound(EM_ATK_MISS_01);
         Whom(harm, false), Over(effect, 1, 1.5f), Numbers(), Sound(se);
         if (after > 0) Rest(after);
+    }
+    // Some things tell of a loss of nothing, too.
+    void Zeros(const List<TargetDmg>& harm, bool armour = false) {
+        for (const TargetDmg& each : harm) {
+            const bool spared =
+                each.is_trap_invalid || each.is_terrain_invalid || each.is_death_invalid || each.is_miss;
+            if (spared || each.hp_dmg + each.dur_dmg > 0) continue;
+            now([this_stage = &stage, at = each.target, armour] {
+                const auto number = this_stage->CreatePlDmgLabel(this_stage->PlaceOf(at), 0, BTL_NUM_COLOR::WHITE);
+                armour ? number->SetDispDurIcon(true) : number->SetDispHpIcon(true);
+            });
+        }
     }
     // Whoever is spared is only told so.
     void Claim(const List<TargetDmg>& harm) {
@@ -246,13 +259,13 @@ SHOW((MAP_TURNING), Rest(0.3f), Rearrange(), Centre(21), Sound(SKILL_SHUFFLE_INV
 
 MAP_SHOW((MAP_ATELIER), Harm(step._PlAtelierDmg, 876, 2, BATTLE_ADIRIUM), On(WHOSE(m.IsAdirium())), Status(ADIRIUM))
 MAP_SHOW((MAP_CRASH), Warn(step._PlCrashDmg, 228, 0.3f, TRAP_ROCK_FALL), Hurt(step._PlCrashDmg, 0, BATTLE_BAD_STATUS))
-MAP_SHOW((MAP_DEATH_POINT), Sound(SKILL_VENOM), Rest(0.3f), Claim(step._PlDeathPointDmg))
+MAP_SHOW((MAP_DEATH_POINT), Sound(SKILL_VENOM), Rest(0.3f), Zeros(step._PlDeathPointDmg), Claim(step._PlDeathPointDmg))
 MAP_SHOW((MAP_FOCUS), Harm(step._PlFocusDmg, 799, 1, BATTLE_SNIPER_ASSIST_ATTACK))
 MAP_SHOW((MAP_KYOGEKI), Harm(step._PlKyogekiDmg, 200, 0.3f, BATTLE_SPITFIRE))
 MAP_SHOW((MAP_MIASMA), Warn(step._PlMiasmaDmg, 1007, 2, BATTLE_ZOMBIE), Hurt(step._PlMiasmaDmg, 0),
          On(WHOSE(m.IsZombie())), Status(ZOMBIE))
-MAP_SHOW((MAP_SPIKE_A, MAP_SPIKE_B), Sound(TRAP_SPEAR_HIT), Rest(0.3f), Hurt(step._PlSpikeDmg))
-MAP_SHOW((MAP_SPIKE_VINE), Hurt(step._PlSpikeDmg))
+MAP_SHOW((MAP_SPIKE_A, MAP_SPIKE_B), Sound(TRAP_SPEAR_HIT), Rest(0.3f), Zeros(step._PlSpikeDmg), Hurt(step._PlSpikeDmg))
+MAP_SHOW((MAP_SPIKE_VINE), Zeros(step._PlSpikeDmg), Hurt(step._PlSpikeDmg))
 MAP_SHOW((MAP_UPLIFT), Warn(step._PlUpliftDmg, 228, 0.3f, TRAP_ROCK_FALL),
          Hurt(step._PlUpliftDmg, 0, BATTLE_BAD_STATUS))
 MAP_SHOW((MAP_LANDMINE), Turn(4, 1, 0, SKILL_BURST), Marks(), Hurt(step._PlTrapBombDmg), Rest(0.7f))
@@ -264,9 +277,10 @@ MAP_SHOW((MAP_ELECTRIC_FLOOR), Shock(step._PlTrapElectricFloorDmg, 61))
 SHOW((MAP_ATPOISON, MAP_POISON_VINE, MAP_ADHESIVE),
      step._PlTrapPoisonStatus.empty() ? Sound(EM_ATK_MISS_01) : (Numbers(), Sound(EM_ATK_POISON), Rest(1)))
 
-MAP_SHOW((TRAP_SPEAR), Sound(TRAP_SPEAR_HIT), Rest(0.3f), Hurt(step._PlSpearDmg))
-MAP_SHOW((TERRAIN_HEAT), Flare(), Sound(TRAP_HEAT_DAMAGE), Rest(0.5f), Hurt(step._PlStageTerrain_HeatDamage))
-MAP_SHOW((TERRAIN_GAS), Flare(), Sound(SKILL_SULFURIC_GAS), Rest(0.5f),
+MAP_SHOW((TRAP_SPEAR), Sound(TRAP_SPEAR_HIT), Rest(0.3f), Zeros(step._PlSpearDmg), Hurt(step._PlSpearDmg))
+MAP_SHOW((TERRAIN_HEAT), Flare(), Sound(TRAP_HEAT_DAMAGE), Rest(0.5f), Zeros(step._PlStageTerrain_HeatDamage),
+         Hurt(step._PlStageTerrain_HeatDamage))
+MAP_SHOW((TERRAIN_GAS), Flare(), Sound(SKILL_SULFURIC_GAS), Rest(0.5f), Zeros(step._PlStageTerrain_HeatDamage, true),
          Hurt(step._PlStageTerrain_HeatDamage, 61, EM_ATK_PISTOL_PIERCE_01))
 MAP_SHOW((TRAP_BARBED_WIRE), Whom(step._PlTrapBarbedWireDmg), Over(1266),
          Hurt(step._PlTrapBarbedWireDmg, 61, BATTLE_HYOGOKU, 1))
