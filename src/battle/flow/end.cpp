@@ -44,8 +44,8 @@
 #include "engine/object/random.h"
 #include "engine/record/fields.h"
 #include "net/connection/sys_net.h"
-#include "net/records/account.h"
 #include "net/messages/big_boss.h"
+#include "net/records/account.h"
 #include "net/records/sent.h"
 #include "ui/common/ask.h"
 #include "ui/common/banners.h"
@@ -320,9 +320,6 @@ class State_BattleTurn_Continue : public DefeatState {
     }
     BattleUIContinueConfirmDialog& dialog() const { return *ui().m_ContinueConfirmDialog; }
     int owned() const { return CurrentPlayer().m_Inventory._material->GetAmount(m_Item); }
-    void askHow() {
-        dialog().SetDispMode(BTL_CONTINUE_STEP::GEM_OR_PLAY);
-        dialog().ApplyRestCnt(setting().m_RestContinueUseGemCnt, setting().m_RestContinueUseItemCnt,
 
     // Nobody stands up, and pays for it, before a great shadow that has gone meanwhile.
     Routine unlessOver(std::function<void()> goOn) {
@@ -354,6 +351,9 @@ class State_BattleTurn_Continue : public DefeatState {
         dialog().SetGemNum(m_Gem);
         dialog().SetItemNum(m_Item, m_ItemCount, owned());
     }
+    void askHow() {
+        dialog().SetDispMode(BTL_CONTINUE_STEP::GEM_OR_PLAY);
+        dialog().ApplyRestCnt(setting().m_RestContinueUseGemCnt, setting().m_RestContinueUseItemCnt,
                               owned() >= m_ItemCount, setting().m_RestContinuePlayAdCnt);
         m_Rno = ASK;
     }
