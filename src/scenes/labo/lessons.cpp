@@ -82,7 +82,7 @@ Routine SceneLabo::learn() {
     }
     if (lessons._status == FIRST_GACHA) {
         co_await guide.Say(1010, kBelow);
-        const Rewards gift{{{INCENTIVE_KIND::GEM, 0, kGift, "", 0, 0}}, "アンからの贈り物"};
+        const Rewards gift{{{INCENTIVE_KIND::GEM, 0, kGift, "", 0, 0}}, "アンからの贈りもの"};
         co_await Open<RewardWindow>(gift);
         const Ref<UIUserCapitalHeader> purse = Sys::CmnUI()->CmnHeader()->_CapitalUI;
         purse->StartOpen(false);

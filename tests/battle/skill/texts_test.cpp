@@ -35,8 +35,7 @@ class SkillTexts : public Changes {
 
         bool Lasts(const Told& told) const {
             for (int turn = told.from; turn <= told.to; ++turn)
-                // What lies on the ground is gone before it would strike in its last turn.
-                if (changes.contains(turn) || lasting.contains(turn + 1)) return true;
+                if (changes.contains(turn) || lasting.contains(turn)) return true;
             return false;
         }
         bool Turns(const Told& told) const {
@@ -131,6 +130,9 @@ TEST_F(SkillTexts, TellWhatSkillsDo) {
                                                        "MAMORUBEKIMONO_SHU",
                                                        "MAMORUBEKIMONO_JOU_T",
                                                        "VENOM_T",
+                                                       "TARGETTING",
+                                                       "HANATSUDURI_C",
+                                                       "EX_10",
                                                        "HEART_BREAK",
                                                        "MEISOU"};
     const DistinctParams params(true);
