@@ -89,6 +89,8 @@ TEST_F(Growing, WhoIsLentStaysSoWhileTheServerIsAway) {
         return agents;
     };
     Touch("エージェント");
+    WaitFor("が仲間になりました");
+    Touch("OK");
     Touch("Button_Lend");
     Touch("Slot1");
     Touch("Lv1");
@@ -131,6 +133,8 @@ TEST_F(Growing, WornArmsAreMarkedFromThePageOfTheirOwnAgentOnly) {
 TEST_F(Growing, AllListsOfAgentsShareOneOrder) {
     for (const int id : {2, 3}) User().ObtainAgent(AGENT_ID{id});
     Touch("エージェント");
+    WaitFor("たち2人が仲間になりました");
+    Touch("OK");
     const Ref<RowList> agents = World::FindComponent<AgentPage>()->List_Agents;
     const int all = agents->Count();
     Touch("Button_Filter");

@@ -66,7 +66,7 @@ class Home : public Walk {
             if (const auto there = Find("Ring", false)) Tap(*there);
             return;
         }
-        for (const char* button : {"SKIP", "OK", "次へ", "閉じる"})
+        for (const char* button : {"SKIP", "OK", "次へ", "閉じる", "Knob"})
             if (const auto at = Find(button, true)) return Tap(*at);
     }
     bool LearnUntil(const std::function<bool()>& goal) {
@@ -293,7 +293,11 @@ TEST_F(Home, WhatOpensLaterIsTaughtToItsEnd) {
         T& progress = User().m_TutorialData;
         progress.*taught = false;
         for (const bool leaves : {true, false}) {
-            for (const char* button : way) Touch(button);
+            for (const char* button : way) {
+                Touch(button);
+                Pass(1);
+                if (Shows("が仲間になりました")) Touch("OK");  // since the last look
+            }
             Pass(1);
             EXPECT_FALSE(progress.IsEnd());
             if (!leaves && !LearnUntil([&] { return progress.IsEnd(); })) Stop("the lesson doesn't end");

@@ -34,9 +34,10 @@ Refusal CheckOwned(const UserGameData& player, AGENT_ID id) {
     const bool known = AgentDef::FindAgent(id) && static_cast<int>(id) < player.m_AgentUnlockData._agents.Count();
     return known && !Of(player, id).IsLock() ? Refusal() : "まだ仲間になっていません";
 }
+constexpr const char* kLater = "後日実装予定";
 // What the story opens, and what the server holds back.
 Refusal CheckOpen(const UserGameData& player, const char* held_back) {
-    if (IsRemoteOn(held_back)) return "後日実装予定";
+    if (IsRemoteOn(held_back)) return kLater;
     if (player.m_AgentUnlockData.GetEvolutionLockLevel() > 0) return {};
     return GetSystemLockCondition(SYSTEM_LOCK_KIND::AGENT_EVO_LOCK, 1).value_or("まだ開放されていません");
 }
@@ -190,7 +191,7 @@ List<int> TurnScrews::Choices() const {
 int TurnScrews::GoldFor(int item) const { return AgentDef::GetScrewCostItemNum(RarityOf(item)); }
 Refusal TurnScrews::Ready(const UserGameData& player) const {
     if (const Refusal why = CheckOwned(player, agent)) return why;
-    if (const Refusal why = CheckOpen(player, "ScrewLock")) return why;
+    if (IsRemoteOn("ScrewLock")) return kLater;
     return Of(player, agent).IsMaxScrew() ? "ねじはすべて締まっています" : Refusal();
 }
 bool TurnScrews::Wants(const UserGameData& player, std::span<const int> fed, int item) const {

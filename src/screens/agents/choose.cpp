@@ -34,6 +34,7 @@ void AgentChoice::OnOpen(const AgentQuestion& question) {
     Label_Title->text = question.title;
     Label_Hint->text = question.hint;
     Button_None->SetActive(question.may_be_none);
+    Button_None->GetBelow<Label>()->text = question.none;
     Refill();
 }
 List<AGENT_ID> AgentChoice::Admitted(AGENT_CAMP camp) const {

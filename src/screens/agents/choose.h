@@ -18,6 +18,7 @@ struct AgentQuestion {
     std::string title = "エージェント選択";
     AGENT_ID now{};
     bool may_be_none = false;
+    std::string none = "はずす";
     std::function<bool(AGENT_ID)> admits;       // unset: all whom the player has
     std::function<std::string(AGENT_ID)> mark;  // a word on the card
     std::function<bool(AGENT_ID)> waits;        // stands there in grey, and can't be chosen

@@ -24,6 +24,7 @@
 #include "data/player/remote.h"
 #include "data/player/user_game_data.h"
 #include "engine/record/fields.h"
+#include "engine/widget/values.h"
 #include "net/records/people.h"
 #include "screens/agents/growth.h"
 #include "screens/arms/detail.h"
@@ -32,6 +33,7 @@
 #include "screens/arms/tile.h"
 #include "ui/common/preview.h"
 #include "ui/widgets/figure.h"
+#include "ui/widgets/skill_icon.h"
 
 namespace zel {
 
@@ -51,10 +53,11 @@ bool CanReadEpisode(AGENT_ID id) { return IsEpisodeOpen(*ShownAgent(CurrentPlaye
 }  // namespace
 
 Ptr<AgentUnlockParam> AtItsBest(AGENT_ID id) {
+    constexpr int kGrown = 4;  // what is advertised keeps within everybody's reach
     const auto agent = Make<AgentUnlockParam>();
     agent->_agent_id = id;
     agent->SetStatus(1, true);
-    agent->_grow = agent->GetMaxGrow();
+    agent->_grow = std::min(agent->GetMaxGrow(), kGrown);
     agent->SetStatus(agent->GetMaxLevel(), false);
     return agent;
 }
@@ -104,8 +107,14 @@ void AgentDetail::OnChangePage(int page) {
                         label("Text")->text = each.text;
                         label("Text")->color = Color::Hex(each.on ? 0xffffff : 0x8a94a8);
                         label("Note")->text = each.note;
+                        label("Number")->text = each.number;
+                        const Ref<ProgressBar> bar = row.GetBelow<ProgressBar>(true);
+                        bar->Host().SetActive(each.share >= 0);
+                        bar->value = each.share;
                         const Ref<Sprite> icon = row.FindBelow("Icon")->Get<Sprite>();
                         icon->Host().SetActive(!each.sprite.empty());
+                        label("Text")->width = each.sprite.empty() ? 612 : 540;
+                        FrameMatch(*icon, each.item.get(), *m_Agent);
                         if (each.sprite.empty()) return;
                         icon->Set(Atlas::Find(each.atlas), each.sprite);
                         icon->color = Color::Hex(each.on ? 0xffffff : 0x606878);
@@ -146,16 +155,18 @@ void AgentDetail::AddTraits() {
     for (int i = 0; i < traits.Count(); ++i) {
         const ArmsSkillParam& trait = traits[i];
         const int next = AgentDef::GetAgentPassiveSkillNext(id, i + 1, m_Agent->_lv);
-        m_Rows.push_back(
-            {fmt::format("特性{}　{}", i + 1, trait ? trait._skill_name : "なし"), trait ? DescOf(trait) : "",
-             next > 0 ? fmt::format("(Lv{}で{})", next, trait ? "強化" : "習得") : "", static_cast<bool>(trait)});
+        m_Rows.push_back({fmt::format("特性{}　{}", i + 1, trait ? trait._skill_name : "なし"),
+                          trait ? DescOf(trait) : "",
+                          next > 0 ? fmt::format("(Lv{}で{})", next, trait ? "強化" : "習得") : "",
+                          static_cast<bool>(trait), kPassiveSkills, trait ? PassiveSkillSprite(trait._skill_id) : ""});
     }
     // What wearing one's own brings: the more kinds, the better.
     if (!AgentDef::HasSeriesSkill(id)) return;
     const ArmsSkillParam active = AgentDef::GetSeriesSkill(id, m_Agent->_equip);
     for (const ArmsSkillParam& skill : AgentDef::GetSeriesSkillList(id))
-        m_Rows.push_back({"シリーズ　" + skill._skill_name, DescOf(skill),
-                          skill._skill_id == active._skill_id ? "発動中" : "", skill._skill_id == active._skill_id});
+        m_Rows.push_back({AgentDef::GetAgent(id)._series_skill_name + "　" + skill._skill_name, DescOf(skill),
+                          skill._skill_id == active._skill_id ? "発動中" : "", skill._skill_id == active._skill_id,
+                          kPassiveSkills, PassiveSkillSprite(skill._skill_id)});
     for (const int item : ArmsDef::GetArmsPersonalItems(id, true, false)) {
         const item_master_tblRow* info = ItemDef::GetItem(item);
         if (!info || ArmsDef::GetArmsTypeNameKind(info->_type) > ARMS_KIND::TANK) continue;
@@ -173,8 +184,10 @@ void AgentDetail::AddWorn() {
             if (const Ptr<ArmsInventory> item = m_Agent->_equip.GetItem(kind, i))
                 m_Rows.push_back({item->GetInfo()._name,
                                   KindName(*item) + (kind == ARMS_KIND::RING ? "" : fmt::format("　Lv{}", item->_lv)),
-                                  IsMadeFor(*item, m_Agent->_agent_id) ? "適合" : "", true, "Items",
-                                  std::to_string(item->_item_id), item});
+                                  !IsMadeFor(*item, m_Agent->_agent_id) ? ""
+                                  : item->_match_rank > 0               ? fmt::format("適合+{}", item->_match_rank)
+                                                                        : "適合",
+                                  true, "Items", std::to_string(item->_item_id), item});
 }
 Routine AgentDetail::OnClickRow(int row) {
     const Ptr<ArmsInventory> item = m_Rows[row].item;
@@ -196,22 +209,28 @@ void AgentDetail::AddEffects() {
             ++known->second;
     }
     for (const auto& [skill, count] : counted)
-        m_Rows.push_back(
-            {skill._skill_name, DescOf(skill), count > 1 ? fmt::format("武具発動効果×{}", count) : "武具発動効果"});
+        m_Rows.push_back({skill._skill_name, DescOf(skill),
+                          count > 1 ? fmt::format("武具発動効果×{}", count) : "武具発動効果", true, kPassiveSkills,
+                          PassiveSkillSprite(skill._skill_id)});
 }
 
 void AgentDetail::AddFriendship() {
     if (IsRemoteOn("AptitudeLock")) return m_Rows.push_back({"親密度", kLater});
+    constexpr const char *kAtlas = "Common", *kHeart = "heart";
     const int level = m_Agent->_friendship_lv, offered = AgentDef::GetMaxFriendshipLevel(false);
-    const int missing = AgentDef::GetNextFriendshipLevelExp(level + 1) - m_Agent->_friendship;
+    const int begin = AgentDef::GetNextFriendshipLevelExp(level), end = AgentDef::GetNextFriendshipLevelExp(level + 1);
+    const int missing = end - m_Agent->_friendship;
+    const float share = level >= offered || end <= begin
+                            ? 1
+                            : std::clamp(1 - static_cast<float>(missing) / static_cast<float>(end - begin), 0.f, 1.f);
     std::string next = level >= offered ? "MAX" : fmt::format("次まで {}", std::max(missing, 0));
     if (m_Agent->_online_status && level < offered) next.clear();  // of others nobody tells how far they are
-    m_Rows.push_back(
-        {level < 1 ? "未開放" : fmt::format("親密度Lv{}", level), "一緒に戦うと、親密度が上がります", next});
+    m_Rows.push_back({level < 1 ? "未開放" : fmt::format("親密度Lv{}", level), "一緒に戦うと、親密度が上がります", next,
+                      true, kAtlas, kHeart, nullptr, std::to_string(level), m_Agent->_online_status ? -1 : share});
     const List<ArmsSkillParam> skills = AgentDef::GetFriendshipSkillList(offered);
     for (int i = 1; i <= AgentDef::GetMaxFriendshipLevel(true); ++i)
         m_Rows.push_back({fmt::format("親密度Lv{}", i), i <= skills.Count() ? DescOf(skills[i - 1]) : kLater,
-                          i <= level ? "開放済み" : "", i <= level});
+                          i <= level ? "開放済み" : "", i <= level, kAtlas, kHeart, nullptr, std::to_string(i)});
 }
 
 void AgentDetail::AddAptitudes() {
@@ -220,9 +239,10 @@ void AgentDetail::AddAptitudes() {
         const agent_aptitude_tblRow* row = AgentDef::GetAptitude(type, level);
         if (!row) continue;
         const AgentBaseParam gain = AgentDef::GetApitudeStatus(m_Agent->_agent_id, level, true);
-        std::string text = fmt::format("HP+{}　攻撃力+{}　シールド+{}", gain._hp, gain._attack, gain._durability);
-        if (gain._critical > 0) text += fmt::format("　クリティカル率+{}%", gain._critical);
-        if (gain._evasion > 0) text += fmt::format("　回避率+{}%", gain._evasion);
+        std::string text =
+            row->_desc + fmt::format("\nHP+{} 攻撃力+{} シールド+{}", gain._hp, gain._attack, gain._durability);
+        if (gain._critical > 0) text += fmt::format(" クリティカル率+{}%", gain._critical);
+        if (gain._evasion > 0) text += fmt::format(" 回避率+{}%", gain._evasion);
         for (const ArmsSkillParam& skill : AgentDef::GetApitudeSkill(m_Agent->_agent_id, level, true))
             if (skill) text += "\n" + DescOf(skill);
         const bool has = level <= m_Agent->_aptitude;

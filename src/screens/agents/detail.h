@@ -44,6 +44,8 @@ class AgentDetail : public Window<> {
         bool on = true;             // it has that already
         std::string atlas, sprite;  // without: a plain row
         Ptr<ArmsInventory> item;    // a tap tells all about it
+        std::string number;         // on its picture
+        float share = -1;           // of the way to the next level
     };
     void Fill(int page);
     void AddSkills();

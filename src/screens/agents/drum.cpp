@@ -79,13 +79,15 @@ void AgentDrum::Place() {
     }
 }
 
-void AgentDrum::Fill(SceneObject& board, AGENT_ID agent) const {
+void AgentDrum::Fill(SceneObject& board, AGENT_ID shown) const {
+    const bool is_default = shown == AGENT_ID{};
+    const AGENT_ID agent = is_default ? AGENT_ID{1} : shown;
     const float light = CurrentPlayer().m_AgentUnlockData.GetParam(agent)->IsLock() ? 0.35f : 1;
     const Ref<Sprite> face = board.FindBelow("Face")->Get<Sprite>();
     face->Set(FaceSprite(agent));
     face->color = {light, light, light, 1};
     board.FindBelow("Kind")->Get<Sprite>()->Set(TypeSprite(AgentDef::GetType(agent)));
-    board.FindBelow("Name")->Get<Label>()->text = AgentDef::GetName(agent);
+    board.FindBelow("Name")->Get<Label>()->text = is_default ? "デフォルト" : AgentDef::GetName(agent);
 }
 
 }  // namespace zel

@@ -2,7 +2,7 @@
 // itself.
 //
 //   Drum->OnChange = Bound(this, [this](AGENT_ID agent) { … });  // whoever comes to the front
-//   Drum->Show(agents, chosen);
+//   Drum->Show(agents, chosen);                                   // 0 stands for the first agent, as the usual one
 #pragma once
 
 #include "engine/widget/touch.h"

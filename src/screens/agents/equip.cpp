@@ -5,6 +5,7 @@
 #include "data/defs/enums/arms.h"
 #include "data/defs/enums/lesson.h"
 #include "data/defs/names/se_name.h"
+#include "data/defs/names/sprites.h"
 #include "data/defs/params/agent_status.h"
 #include "data/defs/tables/agents.h"
 #include "data/player/agent_def.h"
@@ -30,8 +31,8 @@ namespace zel {
 
 FIELDS(EquipWindow, Figure, Card, Places, Words, Label_Words, OnClickPlace, OnHoldPlace, OnClickRecommend, OnClickClear,
        OnClickWords)
-FIELDS(EquipChoice, Label_Title, Label_Order, Label_All, List_Items, Button_Remove, OnClickItem, OnHoldItem,
-       OnClickRemove, OnClickOrder, OnClickAll)
+FIELDS(EquipChoice, Label_Title, Label_Order, Label_All, Label_Who, Label_Names, Label_Values, List_Items,
+       Button_Remove, OnClickItem, OnHoldItem, OnClickRemove, OnClickOrder, OnClickAll)
 PREVIEW(EquipWindow, AGENT_ID{1})
 PREVIEW(EquipChoice, AGENT_ID{1}, EquipPlace{ARMS_KIND::GUN, 0})
 
@@ -51,9 +52,6 @@ std::string WornAt(const AgentUnlockParam& agent, EquipPlace place, const ArmsIn
         if (const Ptr<ArmsInventory> worn = EquippedAt(agent, place); worn && worn->_idx == item._idx) break;
     return NameOf(place) + " 装備中";
 }
-List<ArmsSkillParam> SkillsOn(const ArmsInventory& item, AGENT_ID agent) {
-    return item.GetArmsType() == ARMS_TYPE::ARMS ? item.GetSkill() : AgentDef::GetAccessorySkills(agent, item._item_id);
-}
 
 // As strong as it is on that agent. Accessories that were made for it have skills of their own, but no more strength.
 int StrengthOn(const ArmsInventory& item, const AgentUnlockParam& agent) {
@@ -61,12 +59,23 @@ int StrengthOn(const ArmsInventory& item, const AgentUnlockParam& agent) {
     return ArmsDef::GetKindPrimaryParam(item.GetArmsKind(), item.GetStatus(), gains, agent.GetMatchAgentRank());
 }
 
+// An accessory has some of everything.
+std::string Figures(const ArmsInventory& item) {
+    const AgentBaseParam& status = item.GetStatus();
+    std::string text;
+    for (const auto& [name, value] :
+         {std::pair{"攻撃力", status._base_attack}, {"シールド", status._durability}, {"HP", status._hp}})
+        text += fmt::format("{} {}\n", name, value > 0 ? std::to_string(value) : "-");
+    return text;
+}
+
 }  // namespace
 
 // ---- All places -----------------------------------------------------------------------------------------------------
 
-void EquipWindow::OnOpen(AGENT_ID agent) {
+void EquipWindow::OnOpen(AGENT_ID agent, bool may_change) {
     m_Agent = agent;
+    m_MayChange = may_change;
     Show();
     TeachOnce(FIRST_INFO::FIRST_AGENT_EQUIP,
               {"condition_for_equip", "condition_for_equip2", "9_equip_space", "recommend_eqiuip"});
@@ -101,8 +110,9 @@ void EquipWindow::Show(int power_before) {
         picture->Host().SetActive(true);
         picture->color = item ? Color() : Color{0, 0, 0, open ? 0.45f : 0.2f};
         Places[at]->Mark_Locked->SetActive(!open);
-        Words[at]->text = item ? WordsOf(*item, m_Words) : open ? "装備無し" : "未解放";
-        Words[at]->color = Color::Hex(!item ? 0xb8c8e0 : IsMadeFor(*item, m_Agent) ? 0xffb45e : 0xffffff);
+        Words[at]->text = item ? WordsOf(*item, m_Words) : open ? "なし" : "未解放";
+        Words[at]->color = Color::Hex(item ? 0xffffff : 0xb8c8e0);
+        FrameMatch(*Places[at]->Get<Sprite>(), item.get(), agent);
     }
     const AgentBaseParam own = agent.GetStatus() + agent.GetInheritStatus(), all = own + agent.GetEquipStatus();
     Card->ShowName(AgentDef::GetName(m_Agent), agent._grow, agent.GetMaxGrow());
@@ -119,25 +129,24 @@ Routine EquipWindow::OnClickPlace(int number) {
         co_return;
     }
     Sys::Sound()->PlaySE(SE_NAME::LAB_002_SELECT_SMALL);
-    const auto item = co_await Open<EquipChoice>(m_Agent, place);
+    const auto item = co_await Open<EquipChoice>(m_Agent, place, m_MayChange);
     if (item) {
         const auto done = *item ? Perform(Equip{m_Agent, place, *item}) : Perform(Unequip{m_Agent, place});
         if (!done) Tell(done.refused.Why());
-        Sys::Sound()->PlaySE(*item ? SE_NAME::LAB_007_EQUIP_HIRE : SE_NAME::LAB_004_CANCEL);
     }
     Show();
 }
 Routine EquipWindow::OnHoldPlace(int number) {
     const Ptr<ArmsInventory> item = EquippedAt(Agent(m_Agent), PlaceOf(number));
     if (!item) co_return;
-    if (co_await Open<ArmsDetail>(item)) co_await Open<GrowArmsWindow>(item->_idx);
+    if (co_await Open<ArmsDetail>(item, m_MayChange)) co_await Open<GrowArmsWindow>(item->_idx);
     Show();
 }
 
 Routine EquipWindow::OnClickRecommend() {
     const auto gain = Perform(EquipRecommended{m_Agent});
     Show();
-    if (gain) Sys::Sound()->PlaySE(SE_NAME::LAB_007_EQUIP_HIRE);
+    Sys::Sound()->PlaySE(SE_NAME::LAB_002_SELECT_SMALL);
     const std::string words =
         gain ? fmt::format("おすすめの武具を装備しました\n総合力 {:+}", *gain) : gain.refused.Why();
     co_await Tell(words);
@@ -159,12 +168,19 @@ void EquipWindow::OnClickWords() {
 List<int>& EquipChoice::Order() const {
     return m_Place.IsAccessory() ? CurrentSettings()._AgentEquipAccSort : CurrentSettings()._AgentEquipArmsSort;
 }
-void EquipChoice::OnOpen(AGENT_ID agent, const EquipPlace& place) {
+void EquipChoice::OnOpen(AGENT_ID agent, const EquipPlace& place, bool may_change) {
     m_Agent = agent;
+    m_MayChange = may_change;
     m_Place = place;
     m_Worn = EquippedAt(Agent(agent), place);
     Label_Title->text = NameOf(place);
     Button_Remove->SetActive(m_Worn != nullptr);
+    const AgentUnlockParam& who = Agent(agent);
+    const AgentBaseParam all = who.GetStatus() + who.GetInheritStatus() + who.GetEquipStatus();
+    Label_Who->text = AgentDef::GetName(agent) + " ステータス";
+    Label_Names->text = "総合力\nHP\n攻撃力\nシールド";
+    Label_Values->text =
+        fmt::format("{}\n{}\n{}\n{}", all.GetTotal(), all._hp, all._attack + all._base_attack, all._durability);
     Refill();
 }
 void EquipChoice::Refill() {
@@ -200,21 +216,30 @@ void EquipChoice::ShowRow(SceneObject& row, const ArmsInventory& item) const {
     const Refusal why = CanWear(agent, m_Place, item);
     row.GetBelow<ThingTile>()->Show(item);
     text("Name") = item.GetInfo()._name;
-    text("Strength") = fmt::format("{} {}", StrengthName(item), StrengthOn(item, agent));
-    const int gain = StrengthOn(item, agent) - (m_Worn ? StrengthOn(*m_Worn, agent) : 0);
+    const bool is_arms = item.GetArmsType() == ARMS_TYPE::ARMS;
+    text("Strength") = is_arms ? fmt::format("{} {}", StrengthName(item), StrengthOn(item, agent)) : "";
+    text("Figures") = is_arms ? "" : Figures(item);
+    const int gain = is_arms ? StrengthOn(item, agent) - (m_Worn ? StrengthOn(*m_Worn, agent) : 0) : 0;
     const bool is_worn = m_Worn && m_Worn->_idx == item._idx;
     text("Gain") = is_worn || gain == 0 ? ""
                    : gain > 0           ? fmt::format("[9cf0a0]▲{}[-]", gain)
                                         : fmt::format("[ff9a8a]▼{}[-]", -gain);
     std::string skills;
     for (const ArmsSkillParam& skill : SkillsOn(item, m_Agent))
-        if (skill) skills += (skills.empty() ? "" : " / ") + skill._skill_name;
+        skills += (skills.empty() ? "" : " / ") + (skill ? skill._skill_name : "なし");
     text("Skills") = skills;
     text("Note") = why                              ? why.Why().substr(0, why.Why().find('\n'))
                    : item._equiped_agent == m_Agent ? WornAt(agent, m_Place, item)
                    : item.IsEquipped()              ? AgentDef::GetName(item._equiped_agent) + "が装備中"
-                   : IsMadeFor(item, m_Agent)       ? "[ffb45e]相性◎[-]"
                                                     : "";
+    // Whom it was made for: in colour where that is who looks for something.
+    const bool suits = IsMadeFor(item, m_Agent);
+    const AGENT_ID owner = suits ? m_Agent : OwnerOf(item);
+    const Ref<SceneObject> match = row.FindBelow("Match");
+    match->SetActive(owner != AGENT_ID{});
+    match->Get<Sprite>()->Set(FaceSprite(owner));
+    match->Get<Sprite>()->color = Color::Hex(suits ? 0xffffff : 0x58606e);
+    match->FindBelow("Good")->SetActive(suits);
     row.FindBelow("Dim")->SetActive(why || item._equiped_agent == m_Agent);
 }
 
@@ -229,11 +254,12 @@ Routine EquipChoice::OnClickItem(int row) {
             fmt::format("{} が装備中です\nはずして装備してよろしいですか？", AgentDef::GetName(item->_equiped_agent));
         if (!co_await Confirm("装備確認", question)) co_return;
     }
+    Sys::Sound()->PlaySE(SE_NAME::LAB_007_EQUIP_HIRE);
     Answer(item->_idx);
 }
 Routine EquipChoice::OnHoldItem(int row) {
     const Ptr<ArmsInventory> item = m_Items[row];
-    if (co_await Open<ArmsDetail>(item, m_Agent)) co_await Open<GrowArmsWindow>(item->_idx);
+    if (co_await Open<ArmsDetail>(item, m_Agent, m_MayChange)) co_await Open<GrowArmsWindow>(item->_idx);
     Refill();  // some may have been used up
 }
 Routine EquipChoice::OnClickOrder() {

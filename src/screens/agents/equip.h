@@ -24,7 +24,7 @@ class EquipWindow : public Window<> {
     List<Ref<Label>> Words;       // below each
     Ref<Label> Label_Words;       // what they tell
 
-    void OnOpen(AGENT_ID agent);
+    void OnOpen(AGENT_ID agent, bool may_change = true);  // false: things are looked at only
     Routine OnClickPlace(int place);
     Routine OnHoldPlace(int place);
     Routine OnClickRecommend();
@@ -35,17 +35,18 @@ class EquipWindow : public Window<> {
     void Show(int power_before = 0);
     std::string WordsOf(const ArmsInventory& item, int what) const;
     AGENT_ID m_Agent{};
+    bool m_MayChange = true;
     int m_Words = 0;
 };
 
 // What could be worn there. Answers with the item's number, or 0 to take off what is there.
 class EquipChoice : public Window<int> {
     COMPONENT(EquipChoice, Window<int>)
-    Ref<Label> Label_Title, Label_Order, Label_All;
+    Ref<Label> Label_Title, Label_Order, Label_All, Label_Who, Label_Names, Label_Values;
     Ref<RowList> List_Items;
     Ref<SceneObject> Button_Remove;
 
-    void OnOpen(AGENT_ID agent, const EquipPlace& place);
+    void OnOpen(AGENT_ID agent, const EquipPlace& place, bool may_change = true);
     Routine OnClickItem(int row);
     Routine OnHoldItem(int row);
     void OnClickRemove() { Answer(0); }
@@ -57,6 +58,7 @@ class EquipChoice : public Window<int> {
     void ShowRow(SceneObject& row, const ArmsInventory& item) const;
     List<int>& Order() const;
     AGENT_ID m_Agent{};
+    bool m_MayChange = true;
     EquipPlace m_Place;
     Ptr<ArmsInventory> m_Worn;
     List<Ptr<ArmsInventory>> m_Items;

@@ -2,10 +2,10 @@
 
 #include "app/services/sound.h"
 #include "app/services/sound_player.h"
-#include "app/util/numbers.h"
 #include "data/defs/enums/lesson.h"
 #include "data/defs/enums/quest.h"
 #include "data/defs/item_count.h"
+#include "data/defs/names/sprites.h"
 #include "data/defs/params/agent_status.h"
 #include "data/defs/tables/agents.h"
 #include "data/player/agent_def.h"
@@ -29,8 +29,10 @@
 namespace zel {
 
 FIELDS(GrowAgentWindow, Figure, Card, Tab_Way, Panel_Feed, Panel_Evolve, Button_Aptitudes, Marks, OnChangeWay,
-       OnClickGrow, OnClickEvolve, OnClickAptitudes)
+       OnClickGrow, OnClickEvolve, OnClickAptitudes, OnClickFigure)
+FIELDS(EpisodeWindow, Face, Label_Name, OnClickRead)
 PREVIEW(GrowAgentWindow, AGENT_ID{1}, 1)
+PREVIEW(EpisodeWindow, AGENT_ID{1})
 
 namespace {
 
@@ -58,6 +60,11 @@ Routine PlayEpisode(Component& owner, AGENT_ID agent) {
     const auto ended = [] { return Sys::CmnUI()->IsNovelEnd; };
     co_await Until(ended);
     Sys::Sound()->ResumeBGM();
+}
+
+void EpisodeWindow::OnOpen(AGENT_ID agent) {
+    Face->Set(FaceSprite(agent));
+    Label_Name->text = AgentDef::GetName(agent);
 }
 
 void GrowAgentWindow::OnOpen(AGENT_ID agent, int way) {
@@ -88,8 +95,7 @@ void GrowAgentWindow::OnChangeWay(int way) {
         Panel_Feed->Show(*m_Screws, Bound(this, [this] { ShowCard(m_Screws->Foresee(CurrentPlayer())); }));
     } else {
         const bool evolves = m_Way == Evolution;
-        const AgentGrowth growth =
-            evolves ? EvolveAgent{m_Agent}.Foresee(player) : RaiseAptitude{m_Agent}.Foresee(player);
+        AgentGrowth growth = evolves ? EvolveAgent{m_Agent}.Foresee(player) : RaiseAptitude{m_Agent}.Foresee(player);
         const Refusal never = evolves ? EvolveAgent{m_Agent}.Ready(player) : RaiseAptitude{m_Agent}.Ready(player);
         const Refusal why = evolves ? EvolveAgent{m_Agent}.Check(player) : RaiseAptitude{m_Agent}.Check(player);
         const std::string step =
@@ -99,8 +105,10 @@ void GrowAgentWindow::OnChangeWay(int way) {
             : never   ? ""
             : evolves ? fmt::format("最大Lv {} → {}", growth.before.GetMaxLevel(), growth.after.GetMaxLevel())
                       : fmt::format("才能開花Lv {} → {}", growth.before._aptitude, growth.after._aptitude);
+        if (never) growth = {growth.before, growth.before, {}};
         Panel_Evolve->HideCopies();
         Panel_Evolve->Show(step, growth.cost, why);
+        Panel_Evolve->Cover(never, never && step.empty());
         Panel_Evolve->Button_Evolve->Host().GetBelow<Label>()->text = evolves ? "進化する" : "開花する";
         ShowCard(growth);
     }
@@ -108,7 +116,7 @@ void GrowAgentWindow::OnChangeWay(int way) {
     if (m_Way == Screws) TeachOnce(FIRST_INFO::FIRST_AGENT_SCREW, {"screw"});
 }
 void GrowAgentWindow::ShowCard(const AgentGrowth& growth) {
-    Card->ShowName(AgentDef::GetName(m_Agent), growth.after._grow, growth.after.GetMaxGrow());
+    Card->ShowName(AgentDef::GetName(m_Agent), growth.before._grow, growth.before.GetMaxGrow());
     Card->ShowLevel(LevelOf(growth.before, growth.after));
     Card->ShowLines(LinesOf(growth));
 }
@@ -129,6 +137,7 @@ Routine GrowAgentWindow::ShowGrown(AgentGrowth growth, List<int> used) {
         show.level = static_cast<float>(before._lv) + std::min(was.Share(), 0.99f);
         show.new_level = static_cast<float>(after._lv) + std::min(is.Share(), 0.99f);
         show.highest = after.GetMaxLevel();
+        show.exp = after._exp - before._exp;
     }
     if (m_Way == Evolution)
         show.lines.insert(show.lines.begin(), {"最大Lv", before.GetMaxLevel(), after.GetMaxLevel()});
@@ -137,9 +146,6 @@ Routine GrowAgentWindow::ShowGrown(AgentGrowth growth, List<int> used) {
     show.new_stars = after._grow;
     show.most_stars = after.GetMaxGrow();
     show.news = growth.News();
-    if (m_Way == Training)
-        show.news.insert(show.news.begin(),
-                         fmt::format("経験値 +{}", UniUtil::Get3ketaFormatStr(after._exp - before._exp)));
     co_await Open<GrownWindow>(show);
     co_await TellLearnt(*this, LearntSince(after, before._lv));
 }
@@ -174,10 +180,19 @@ Routine GrowAgentWindow::OnClickEvolve() {
     for (const ItemIdCount& item : grown->cost.items) used.push_back(item.item_id);
     co_await ShowGrown(*grown, used);
     if (IsEpisodeOpen(grown->after) && !IsEpisodeOpen(grown->before)) {
-        const std::string question = AgentDef::GetName(m_Agent) + "のエピソードが開放されました。\n今すぐ読みますか？";
-        if (co_await Confirm("エピソード", question, "読む", "あとで")) co_await PlayEpisode(*this, m_Agent);
+        if (co_await Open<EpisodeWindow>(m_Agent)) co_await PlayEpisode(*this, m_Agent);
     }
     OnChangeWay(m_Way);
+}
+Routine GrowAgentWindow::OnClickFigure() {
+    if (m_IsTaught) co_return;
+    Sys::Sound()->PlaySE(SE_NAME::LAB_002_SELECT_SMALL);
+    co_await Open<AgentDetail>(m_Agent, AgentDetail::Skills, true);
+    // What was chosen to be used up stays, though there may be less of it and of gold.
+    if (Panel_Feed->Host().ActiveSelf())
+        Panel_Feed->Refresh();
+    else
+        OnChangeWay(m_Way);
 }
 Routine GrowAgentWindow::OnClickAptitudes() { co_await Open<AgentDetail>(m_Agent, AgentDetail::Aptitudes); }
 

@@ -4,6 +4,8 @@
 #pragma once
 
 #include "data/actions/agents.h"
+#include "engine/widget/label.h"
+#include "engine/widget/sprite.h"
 #include "screens/arms/feed.h"
 #include "ui/common/window.h"
 
@@ -32,6 +34,7 @@ class GrowAgentWindow : public Window<> {
     Routine OnClickGrow();
     Routine OnClickEvolve();
     Routine OnClickAptitudes();  // what all of them bring
+    Routine OnClickFigure();     // all about who grows
     Routine ShowGrown(AgentGrowth growth, List<int> used);
 
   private:
@@ -41,6 +44,16 @@ class GrowAgentWindow : public Window<> {
     Way m_Way = Training;
     std::optional<TrainAgent> m_Train;
     std::optional<TurnScrews> m_Screws;
+};
+
+// Whether to read the episode that has just opened.
+class EpisodeWindow : public Window<> {
+    COMPONENT(EpisodeWindow, Window<>)
+    Ref<Sprite> Face;
+    Ref<Label> Label_Name;
+
+    void OnOpen(AGENT_ID agent);
+    void OnClickRead() { Answer(); }
 };
 
 // Plays the story of an agent; it ends with the story.

@@ -11,11 +11,11 @@
 #include "data/defs/names/se_name.h"
 #include "data/defs/names/sprites.h"
 #include "data/defs/params/agent_status.h"
-#include "data/defs/params/quest.h"
 #include "data/defs/params/skill_text.h"
 #include "data/player/agent_info.h"
 #include "data/player/agents.h"
 #include "data/player/data_store.h"
+#include "data/player/event_areas.h"
 #include "data/player/quest_def.h"
 #include "data/player/to_quest.h"
 #include "data/player/user_game_data.h"
@@ -41,10 +41,10 @@
 namespace zel {
 
 FIELDS(AgentPage, List_Agents, Figure, Sprite_Kind, Label_Name, Label_Camp, Label_Level, Label_Next, Label_Names,
-       Label_Values, Label_Worn, Label_Order, Label_Filter, Label_Friendship, Bar, Stars, Skills, Root_Owned,
-       Root_Sample, Root_Moves, Mark_Grow, Button_Quest, Button_Episode, Button_Filter, OnClickAgent, OnClickEquip,
-       OnClickGrow, OnClickDetail, OnClickFriendship, OnClickEpisode, OnClickLend, OnClickEmploy, OnClickQuest,
-       OnClickOrder, OnClickFilter, OnClickMoveLeft, OnClickMoveRight)
+       Label_Values, Label_Worn, Label_Parts, Label_Order, Label_Filter, Label_Friendship, Bar, Stars, Skills,
+       Root_Owned, Root_Sample, Root_Moves, Mark_Grow, Button_Quest, Button_Episode, Button_Filter, OnClickAgent,
+       OnClickEquip, OnClickGrow, OnClickDetail, OnClickFriendship, OnClickEpisode, OnClickLend, OnClickEmploy,
+       OnClickQuest, OnClickOrder, OnClickFilter, OnClickMoveLeft, OnClickMoveRight)
 PREVIEW(AgentPage, "")
 
 static Routine ShowAgentPage(Component& home, std::string child) { co_await Open<AgentPage>(child); }
@@ -59,14 +59,7 @@ Ptr<EntityEventQuest> OwnQuest(AGENT_ID agent) {
 }
 // Why it can't be played now. These quests open with the towers.
 Refusal CheckOwnQuest(AGENT_ID agent) {
-    if (!CurrentPlayer().m_QuestUnlockData.IsUnlockExTower()) {
-        std::string stage;
-        for (const QuestSystemLockParam& lock : Params::Quest()->SystemLockTbl)
-            if (lock._kind == SYSTEM_LOCK_KIND::EX_TOWER_LOCK && lock._level == 1)
-                stage = QuestDef::GetStageData(lock._terms_stage_id)->m_StageName;
-        std::ranges::replace(stage, '\n', ' ');
-        return stage + "をクリアで開放";
-    }
+    if (const std::string why = EventDef::WhyNoTowers(); !why.empty()) return why;
     if (ShownAgent(CurrentPlayer(), agent)->_is_sample) return "専用任務はできません";
     return OwnQuest(agent) ? Refusal() : "専用任務はありません";
 }
@@ -94,11 +87,23 @@ void AgentPage::OnOpen(const std::string& child) {
         m_Agent = FirstOwn();
         Refill();
     }
+    if (m_IsVisit) return;
     MarkLent();
     if (child == "strengthen")
         OnClickGrow();
     else
-        TeachAgents(*this);
+        Welcome();
+}
+// Those who have joined since the last look are announced first; one has been there from the start.
+Routine AgentPage::Welcome() {
+    List<AGENT_ID> joined = m_New;
+    joined.Remove(AGENT_ID{1});
+    if (!joined.empty()) {
+        const std::string first = AgentDef::GetName(joined[0]);
+        const std::string who = joined.Count() > 1 ? fmt::format("{}たち{}人", first, joined.Count()) : first;
+        co_await Tell("新しい仲間", who + "が仲間になりました！");
+    }
+    co_await TeachAgents(*this);
 }
 Routine AgentPage::MarkLent() {
     m_Lent = (co_await AskLentAgents(*this, true)).value_or(m_Lent);
@@ -160,6 +165,10 @@ void AgentPage::Show() {
         fmt::format("{}\n{}\n{}\n{}", all.GetTotal(), all._hp, all._attack + all._base_attack, all._durability);
     Label_Worn->text = fmt::format("(装備 +{})\n+{}\n+{}\n+{}", worn.GetTotal(), worn._hp,
                                    worn._attack + worn._base_attack, worn._durability);
+    const AgentEquip& equip = agent->_equip;
+    Label_Parts->text = fmt::format("GUN +{}　ARMOR +{}　TANK +{}　ACC +{}", equip.GetGunStatusParam().GetTotal(),
+                                    equip.GetArmorStatusParam().GetTotal(), equip.GetTankStatusParam().GetTotal(),
+                                    equip.GetAccStatusParam().GetTotal());
     Label_Friendship->text = agent->_friendship_lv > 0 ? std::to_string(agent->_friendship_lv) : "-";
 
     const AgentSkillParam skills = agent->GetSkill();
@@ -207,7 +216,7 @@ void AgentPage::OnClickAgent(int row) {
 
 Routine AgentPage::OnClickEquip() {
     Sys::Sound()->PlaySE(SE_NAME::LAB_002_SELECT_SMALL);
-    co_await Open<EquipWindow>(m_Agent);
+    co_await Open<EquipWindow>(m_Agent, !m_IsVisit);
     Refill();
 }
 Routine AgentPage::OnClickGrow() {
@@ -231,7 +240,7 @@ Routine AgentPage::OnClickLend() {
     Sys::Sound()->PlaySE(SE_NAME::LAB_002_SELECT_SMALL);
     co_await Open<LendWindow>();
     Refill();
-    co_await MarkLent();
+    if (!m_IsVisit) co_await MarkLent();
 }
 Routine AgentPage::OnClickEmploy() {
     Sys::Sound()->PlaySE(SE_NAME::LAB_002_SELECT_SMALL);
@@ -252,7 +261,10 @@ void AgentPage::OnClickOrder() {
     Refill();
 }
 Routine AgentPage::OnClickFilter() {
-    const auto camp = co_await Open<CampChoice>(m_Filter.camp);
+    AgentFilter all = m_Filter;
+    all.camp = AGENT_CAMP::NONE;
+    const List<AGENT_ID> agents = ListAgents(CurrentPlayer(), CurrentSettings()._AgentSort, all);
+    const auto camp = co_await Open<CampChoice>(m_Filter.camp, agents);
     if (!camp) co_return;
     m_Filter.camp = *camp;
     Refill();

@@ -17,8 +17,8 @@ class AgentPage : public Window<> {
     Ref<RowList> List_Agents;
     Ref<AgentFigure> Figure;
     Ref<Sprite> Sprite_Kind;
-    Ref<Label> Label_Name, Label_Camp, Label_Level, Label_Next, Label_Names, Label_Values, Label_Worn, Label_Order,
-        Label_Filter, Label_Friendship;
+    Ref<Label> Label_Name, Label_Camp, Label_Level, Label_Next, Label_Names, Label_Values, Label_Worn, Label_Parts,
+        Label_Order, Label_Filter, Label_Friendship;
     Ref<ProgressBar> Bar;
     Ref<StarRow> Stars;
     List<Ref<Sprite>> Skills;
@@ -46,6 +46,7 @@ class AgentPage : public Window<> {
     void Show();
     void ShowMoves();
     void Move(int by);
+    Routine Welcome();
     Routine MarkLent();
     AGENT_ID FirstOwn() const;
     AGENT_ID m_Agent{1};

@@ -3,6 +3,7 @@
 #include "app/services/sound.h"
 #include "app/services/sound_player.h"
 #include "app/util/numbers.h"
+#include "data/actions/agents_equip.h"
 #include "data/actions/arms.h"
 #include "data/actions/cats.h"
 #include "data/defs/enums/agent.h"
@@ -23,23 +24,39 @@
 #include "engine/widget/values.h"
 #include "screens/arms/tile.h"
 #include "ui/common/about.h"
+#include "ui/common/page.h"
 #include "ui/common/preview.h"
+#include "ui/widgets/skill_icon.h"
 
 namespace zel {
 
 FIELDS(ArmsDetail, Icon, Sprite_Type, Face_Wearer, Face_Owner, Stars, Label_Name, Label_Kind, Label_Level, Label_Next,
-       Label_Figures, Label_Values, Label_Skills, Label_Owned, Label_Wearer, Label_Locked, Label_Favorite, Bar,
+       Label_Figures, Label_Values, List_Skills, Label_Owned, Label_Wearer, Label_Locked, Label_Favorite, Bar,
        Root_Mine, Button_Lock, Button_Favorite, Button_Grow, Mark_Locked, Mark_Favorite, OnClickLock, OnClickFavorite,
        OnClickGrow)
-FIELDS(CatDetail, Icon, Stars, Label_Name, Label_Camp, Label_Skills, Label_About, Label_Owned, Label_Locked,
+FIELDS(CatDetail, Icon, Stars, Label_Name, Label_Camp, Sprite_Camp, List_Skills, Label_About, Label_Owned, Label_Locked,
        Label_Favorite, Root_Mine, Mark_Locked, Mark_Favorite, OnClickLock, OnClickFavorite, OnClickGrow)
 PREVIEW(ArmsDetail, CurrentPlayer().m_Inventory._arms->GetFirst())
 PREVIEW(CatDetail, 4004)
 
 namespace {
 
-std::string SkillText(const ArmsSkillParam& skill) {
-    return fmt::format("[ffe0a0]{}[-]\n{}\n", skill._skill_name, ArmsDef::GetArmsPassiveSkillDesc(skill._skill_id));
+struct SkillLine {
+    ArmsSkillParam skill;
+    std::string note;  // beside its name
+    std::string colour = "ffe0a0";
+};
+void ShowSkills(RowList& list, const List<SkillLine>& lines) {
+    list.Show(lines.Count(), [lines](SceneObject& row, int i) {
+        const auto& [skill, note, colour] = lines[i];
+        const Ref<Sprite> icon = row.FindBelow("Icon")->Get<Sprite>();
+        icon->Host().SetActive(static_cast<bool>(skill));
+        if (skill) icon->Set(Atlas::Find(kPassiveSkills), PassiveSkillSprite(skill._skill_id));
+        row.FindBelow("Text")->Get<Label>()->text =
+            skill ? fmt::format("[{}]{}[-]　{}\n{}", colour, skill._skill_name, note,
+                                ArmsDef::GetArmsPassiveSkillDesc(skill._skill_id))
+                  : note;
+    });
 }
 
 }  // namespace
@@ -53,8 +70,8 @@ void ArmsDetail::OnOpen(const Ptr<ArmsInventory>& item, bool may_change) {
     for (const Ref<SceneObject>& mine : {Root_Mine, Ref(&Label_Next->Host())}) mine->SetActive(may_change);
     if (!may_change) Bar->Host().SetActive(false);
 }
-void ArmsDetail::OnOpen(const Ptr<ArmsInventory>& item, AGENT_ID agent) {
-    OnOpen(item);
+void ArmsDetail::OnOpen(const Ptr<ArmsInventory>& item, AGENT_ID agent, bool may_change) {
+    OnOpen(item, may_change);
     Show(*item, agent);
 }
 void ArmsDetail::OnOpen(int item_id) {
@@ -74,6 +91,7 @@ void ArmsDetail::Show(const ArmsInventory& item, AGENT_ID agent) {
     Label_Name->text = info._name;
     Label_Kind->text = KindName(item);
     Sprite_Type->Host().SetActive(is_arms);
+    if (!is_arms) Label_Name->Host().SetPosition(Sprite_Type->Host().Position() - Vec3{26, 0, 0});  // where it would be
     if (is_arms) Sprite_Type->Set(TypeSprite(item.GetAgentType()));
     Stars->Host().SetActive(is_arms);
     if (is_arms) Stars->Show(item._grow, item.GetGrowMax());
@@ -100,12 +118,12 @@ void ArmsDetail::Show(const ArmsInventory& item, AGENT_ID agent) {
     if (is_arms) {
         add(StrengthName(item).c_str(), ArmsDef::GetKindPrimaryParam(kind, status, matched, item._match_rank));
         const int last = ArmsDef::GetMaxLevel(info._rare, item.GetGrowMax());
-        if (item._lv < last) {
-            figures += fmt::format("[b8c8e0]Lv{}では[-]\n", last);
-            values += fmt::format("[b8c8e0]{}[-]\n", ArmsDef::GetKindPrimaryParam(
-                                                         kind, ArmsDef::GetArmsLevelStatus(kind, item._item_id, last),
-                                                         matched, item._match_rank));
-        }
+        const auto at = [&](int level) {
+            return ArmsDef::GetKindPrimaryParam(kind, ArmsDef::GetArmsLevelStatus(kind, item._item_id, level), matched,
+                                                item._match_rank);
+        };
+        figures += fmt::format("[b8c8e0]Lv1〜{}では[-]\n", last);
+        values += fmt::format("[b8c8e0]{}〜{}[-]\n", at(1), at(last));
     } else {
         add("攻撃力", status._base_attack);
         add("シールド", status._durability);
@@ -114,21 +132,23 @@ void ArmsDetail::Show(const ArmsInventory& item, AGENT_ID agent) {
     Label_Figures->text = figures;
     Label_Values->text = values;
 
-    std::string skills;
-    const List<ArmsSkillParam> all = is_arms ? item.GetSkill() : AgentDef::GetAccessorySkills(agent, item._item_id);
-    for (int i = 0; i < all.Count(); ++i) {
-        const ArmsSkillParam& skill = all[i];
-        const int next = is_arms ? ArmsDef::GetArmsPassiveSkillNext(kind, item._item_id, item._lv, i) : 0;
-        if (skill) skills += SkillText(skill);
-        if (next > 0) skills += fmt::format("[b8c8e0](Lv{}で{})[-]\n", next, skill ? "強化" : "習得");
+    List<SkillLine> skills;
+    for (const ArmsSkillParam& skill : SkillsOn(item, agent)) {
+        const int next = is_arms ? ArmsDef::GetArmsPassiveSkillNext(kind, item._item_id, item._lv, skills.Count()) : 0;
+        const std::string later = fmt::format("[b8c8e0](Lv{}で{})[-]", next, skill ? "強化" : "習得");
+        // What an accessory does for its own agent alone stands out.
+        skills.push_back({skill,
+                          next > 0 ? later
+                          : skill  ? ""
+                                   : "なし",
+                          !is_arms && IsMadeFor(item, agent) ? "ff9a8a" : "ffe0a0"});
     }
-    Label_Skills->text = skills.empty() ? "発動効果はありません" : skills;
+    ShowSkills(*List_Skills, skills);
 
     // Whom it was made for, and who has it.
-    const personal_master_tblRow* own =
-        is_arms ? ArmsDef::GetArmsPersonal(kind, item._item_id) : ArmsDef::GetAccPersonal(item._item_id);
-    Face_Owner->Host().Parent()->SetActive(own != nullptr);
-    if (own) Face_Owner->Set(FaceSprite(AGENT_ID{own->_agent_id_1}));
+    const AGENT_ID owner = OwnerOf(item);
+    Face_Owner->Host().Parent()->SetActive(owner != AGENT_ID{});
+    if (owner != AGENT_ID{}) Face_Owner->Set(FaceSprite(owner));
     Face_Wearer->Host().SetActive(item.IsEquipped());
     if (item.IsEquipped()) Face_Wearer->Set(FaceSprite(item._equiped_agent));
     Label_Wearer->text = item.IsEquipped() ? AgentDef::GetName(item._equiped_agent) + "が装備中" : "";
@@ -174,10 +194,12 @@ void CatDetail::Show(const CampCatInventory& cat) {
     Glitter(*Icon, cat._item_id);
     Label_Name->text = cat.GetInfo() ? cat.GetInfo()->_name : "";
     Label_Camp->text = camp == AGENT_CAMP::NONE ? "陣営なし" : AgentDef::GetCampName(camp) + "陣営";
+    Sprite_Camp->Set(fmt::format("camp_{}", static_cast<int>(camp)));
+    Sprite_Camp->Host().SetActive(camp != AGENT_CAMP::NONE);
     Stars->Show(cat._grow, cat.GetGrowMax());
-    std::string skills;
-    for (const ArmsSkillParam& skill : cat.GetSkill()) skills += SkillText(skill);
-    Label_Skills->text = skills;
+    List<SkillLine> skills;
+    for (const ArmsSkillParam& skill : cat.GetSkill()) skills.push_back({skill});
+    ShowSkills(*List_Skills, skills);
     Label_About->text = ItemExplanation(cat._item_id);
     Label_Owned->text = fmt::format("所持数 {}", CurrentPlayer().m_Inventory._camp_cat->GetCount(cat._item_id));
 }
@@ -209,5 +231,6 @@ Routine ShowThing(Component& owner, int item) {
     else
         co_await ShowAbout(owner, thing);
 }
+static const bool s_Shows = (ShowWholeThing = ShowThing) != nullptr;
 
 }  // namespace zel

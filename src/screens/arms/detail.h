@@ -8,6 +8,7 @@
 
 #include "data/player/arms.h"
 #include "engine/widget/label.h"
+#include "engine/widget/row_list.h"
 #include "engine/widget/sprite.h"
 #include "ui/common/window.h"
 
@@ -22,13 +23,14 @@ class ArmsDetail : public Window<> {
     Ref<ItemIcon> Icon;
     Ref<Sprite> Sprite_Type, Face_Wearer, Face_Owner;
     Ref<StarRow> Stars;
-    Ref<Label> Label_Name, Label_Kind, Label_Level, Label_Next, Label_Figures, Label_Values, Label_Skills, Label_Owned,
-        Label_Wearer, Label_Locked, Label_Favorite;
+    Ref<Label> Label_Name, Label_Kind, Label_Level, Label_Next, Label_Figures, Label_Values, Label_Owned, Label_Wearer,
+        Label_Locked, Label_Favorite;
+    Ref<RowList> List_Skills;
     Ref<ProgressBar> Bar;
     Ref<SceneObject> Root_Mine, Button_Lock, Button_Favorite, Button_Grow, Mark_Locked, Mark_Favorite;
 
-    void OnOpen(const Ptr<ArmsInventory>& item, bool may_change = true);  // false: also somebody else's
-    void OnOpen(const Ptr<ArmsInventory>& item, AGENT_ID agent);          // for whom it is being chosen
+    void OnOpen(const Ptr<ArmsInventory>& item, bool may_change = true);           // false: also somebody else's
+    void OnOpen(const Ptr<ArmsInventory>& item, AGENT_ID agent, bool may_change);  // for whom it is being chosen
     void OnOpen(int item_id);
     void OnClickLock();
     void OnClickFavorite();
@@ -44,7 +46,9 @@ class CatDetail : public Window<> {
     COMPONENT(CatDetail, Window<>)
     Ref<ItemIcon> Icon;
     Ref<StarRow> Stars;
-    Ref<Label> Label_Name, Label_Camp, Label_Skills, Label_About, Label_Owned, Label_Locked, Label_Favorite;
+    Ref<Label> Label_Name, Label_Camp, Label_About, Label_Owned, Label_Locked, Label_Favorite;
+    Ref<Sprite> Sprite_Camp;
+    Ref<RowList> List_Skills;
     Ref<SceneObject> Root_Mine, Mark_Locked, Mark_Favorite;
 
     void OnOpen(const Ptr<CampCatInventory>& cat);

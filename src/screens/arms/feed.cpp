@@ -21,7 +21,8 @@ namespace zel {
 FIELDS(FeedPanel, List_Food, Tag_Price, Label_Chosen, Label_Why, Button_Recommend, Button_Undo, Button_Reset,
        Button_Grow, OnClickFood, OnHoldFood, OnReleaseFood, OnClickRecommend, OnClickUndo, OnClickReset)
 FIELDS(CostPanel, Items, OnClickItem)
-FIELDS(EvolvePanel, List_Copies, Panel_Cost, Tag_Price, Root_Copies, Root_Step, Label_Step, Label_Why, Button_Evolve)
+FIELDS(EvolvePanel, List_Copies, Panel_Cost, Tag_Price, Root_Copies, Root_Step, Root_Cover, Mark_Closed, Label_Step,
+       Label_Why, Label_Cover, Label_Order, Button_Evolve)
 
 void TellOfItem(int item) { ShowAbout(*Sys::CmnUI()->CmnDialog(), {INCENTIVE_KIND::ITEM, item, 1, "", 0, 0}); }
 
@@ -38,10 +39,7 @@ void FeedPanel::Show(Feeding& feeding, std::function<void()> changed) {
     m_Feeding = &feeding;
     m_Changed = std::move(changed);
     m_Held = -1;
-    // What one has comes first; the rest shows what there is to find.
     m_Food = feeding.Choices();
-    const UserGameData& player = CurrentPlayer();
-    std::ranges::stable_partition(m_Food, [&](int item) { return feeding.Left(player, item) > 0; });
     List_Food->Show(m_Food.Count(), Bound(this, [this](SceneObject& row, int i) {
                         const int item = m_Food[i];
                         const int left = m_Feeding->Left(CurrentPlayer(), item);
@@ -157,6 +155,13 @@ void EvolvePanel::ShowCopies(int count, RowList::Fill fill) {
 void EvolvePanel::HideCopies() {
     Root_Copies->SetActive(false);
     Root_Step->SetPosition({0, 110, 0});  // the middle is free
+}
+void EvolvePanel::Cover(const Refusal& why, bool is_closed) {
+    Panel_Cost->Host().SetActive(!why);
+    Root_Cover->SetActive(static_cast<bool>(why));
+    Mark_Closed->SetActive(is_closed);
+    Label_Cover->text = why.Why();
+    if (why) Label_Why->text = "";
 }
 
 }  // namespace zel

@@ -57,19 +57,21 @@ class CostPanel : public Component {
 
 // A step with a fixed price, and perhaps a second one of the same that is used up:
 // {"template": "Prefab/UI/Arms/EvolvePanel"}. Its window answers "OnClickEvolve", and "OnClickCopy"
-// and "OnHoldCopy" with its number.
+// and "OnHoldCopy" with its number, and "OnClickOrder" for that of the copies.
 class EvolvePanel : public Component {
     COMPONENT(EvolvePanel, Component)
     Ref<RowList> List_Copies;
     Ref<CostPanel> Panel_Cost;
     Ref<PriceTag> Tag_Price;
-    Ref<SceneObject> Root_Copies, Root_Step;
-    Ref<Label> Label_Step, Label_Why;
+    Ref<SceneObject> Root_Copies, Root_Step, Root_Cover, Mark_Closed;
+    Ref<Label> Label_Step, Label_Why, Label_Cover, Label_Order;
     Ref<UICommonButton> Button_Evolve;
 
     void Show(const std::string& step, const Cost& cost, const Refusal& why);
     void ShowCopies(int count, RowList::Fill fill);  // without copies the list isn't there
     void HideCopies();
+    // In place of the price of a step that nobody can take: why, and whether it only opens later.
+    void Cover(const Refusal& why, bool is_closed);
 };
 
 // What the bag says about it.

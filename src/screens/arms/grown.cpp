@@ -1,7 +1,9 @@
 #include "screens/arms/grown.h"
 
+#include "app/services/effect.h"
 #include "app/services/sound.h"
 #include "app/services/sound_player.h"
+#include "app/util/numbers.h"
 #include "data/defs/names/se_name.h"
 #include "data/player/arms_def.h"
 #include "data/player/user_game_data.h"
@@ -9,6 +11,7 @@
 #include "engine/object/clock.h"
 #include "engine/record/fields.h"
 #include "engine/widget/values.h"
+#include "engine/widget/view.h"
 #include "screens/arms/feed.h"
 #include "ui/common/preview.h"
 
@@ -27,6 +30,7 @@ PREVIEW(GrownWindow, GrownShow{"大成功！",
                                3.4f,
                                5.7f,
                                30,
+                               1240,
                                1,
                                2,
                                5,
@@ -78,11 +82,20 @@ void GrownWindow::Count(float share) {
     Label_After->text = after;
     const float level = m_Show.level + (m_Show.new_level - m_Show.level) * share;
     const int whole = static_cast<int>(level);
-    if (whole > m_Level) Sys::Sound()->PlaySE(SE_NAME::BATTTLE_AGENT_LEVELUP);
+    if (whole > m_Level) {
+        Sys::Sound()->PlaySE(SE_NAME::BATTTLE_AGENT_LEVELUP);
+        Shine(106, 2, -300);
+    }
     m_Level = whole;
     const bool top = whole >= m_Show.highest;
     Bar->value = top ? 1 : level - static_cast<float>(whole);
     Label_Level->text = top ? fmt::format("Lv {} [ffe14a]MAX[-]", whole) : fmt::format("Lv {}", whole);
+}
+
+// Around what has grown.
+void GrownWindow::Shine(int effect, float scale, float above) {
+    const Vec3 at = Thing->Host().WorldPosition();
+    Sys::Effect()->CreateEffect(Effect(effect), at.x, at.y + above * View::kWorldPerUnit, scale);
 }
 
 Routine GrownWindow::Play() {
@@ -110,6 +123,10 @@ Routine GrownWindow::Play() {
     }
     co_await Wait(0.7f);
     for (const Ref<SceneObject>& left : Root_Things->Children()) left->Destroy();
+    if (!m_Show.is_evolution && !m_Hurry) {
+        Shine(133, 1, 0);
+        co_await Wait(2.07f);
+    }
 
     // The flash.
     Glow->Host().SetActive(true);
@@ -133,7 +150,7 @@ Routine GrownWindow::Play() {
         co_await NextFrame();
     }
     Count(1);
-    std::string news;
+    std::string news = m_Show.exp > 0 ? fmt::format("経験値 +{}\n", UniUtil::Get3ketaFormatStr(m_Show.exp)) : "";
     for (const std::string& each : m_Show.news) news += each + "\n";
     Label_News->text = news;
     Button_Ok->SetActive(true);

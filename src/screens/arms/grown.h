@@ -29,6 +29,7 @@ struct GrownShow {
     List<GrownLine> lines;
     float level = 0, new_level = 0;  // with the share of the next one; 0: it has none
     int highest = 0;
+    int exp = 0;                                    // gained
     int stars = -1, new_stars = 0, most_stars = 0;  // -1: it has none
     List<std::string> news;                         // told at the end
     bool is_evolution = false;                      // else it was fed
@@ -50,6 +51,7 @@ class GrownWindow : public Window<> {
     Routine Play();
     Routine Wait(float seconds);
     void Count(float share);
+    void Shine(int effect, float scale, float above);
     GrownShow m_Show;
     bool m_Hurry = false;
     int m_Level = 0;

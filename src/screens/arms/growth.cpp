@@ -8,10 +8,12 @@
 #include "data/player/arms_def.h"
 #include "data/player/arms_skill.h"
 #include "data/player/user_game_data.h"
+#include "data/player/user_setting.h"
 #include "engine/record/fields.h"
 #include "screens/arms/card.h"
 #include "screens/arms/detail.h"
 #include "screens/arms/grown.h"
+#include "screens/arms/order.h"
 #include "screens/arms/spend.h"
 #include "screens/arms/tile.h"
 #include "ui/common/learnt.h"
@@ -21,9 +23,9 @@
 
 namespace zel {
 
-FIELDS(GrowArmsWindow, Tile, Card, Note_Special, Tab_Way, Panel_Feed, Panel_Evolve, OnChangeWay, OnClickCopy,
-       OnHoldCopy, OnClickGrow, OnClickEvolve)
-FIELDS(EvolveCatWindow, Tile, Card, Panel_Evolve, OnClickCopy, OnHoldCopy, OnClickEvolve)
+FIELDS(GrowArmsWindow, Tile, Card, Note_Special, Tab_Way, Panel_Feed, Panel_Evolve, OnChangeWay, OnClickTile,
+       OnClickOrder, OnClickCopy, OnHoldCopy, OnClickGrow, OnClickEvolve)
+FIELDS(EvolveCatWindow, Tile, Card, Panel_Evolve, OnClickTile, OnClickOrder, OnClickCopy, OnHoldCopy, OnClickEvolve)
 static int SampleCat() {
     CampCatInventoryList& cats = *CurrentPlayer().m_Inventory._camp_cat;
     for (int i = 0; i < 3; ++i) cats.AddItem(4011);
@@ -51,6 +53,7 @@ GrownShow ShowOf(const ArmsGrowth& growth) {
     show.level = static_cast<float>(before._lv) + std::min(was.Share(), 0.99f);
     show.new_level = static_cast<float>(after._lv) + std::min(is.Share(), 0.99f);
     show.highest = after.GetMaxLevel();
+    show.exp = after._exp - before._exp;
     show.stars = before._grow;
     show.new_stars = after._grow;
     show.most_stars = after.GetGrowMax();
@@ -85,12 +88,22 @@ Ptr<ArmsInventory> GrowArmsWindow::Arms() const { return CurrentPlayer().m_Inven
 
 void GrowArmsWindow::OnOpen(int item) {
     m_Item = item;
-    Tile->Show(*Arms());
-    Glitter(*Tile->Get<ItemIcon>(), Arms()->_item_id);
-    Tile->Stars->Host().SetActive(false);  // the card has them
+    ShowTile();
     Note_Special->SetActive(Arms()->GetArmsTypeSp() > 0);
     OnChangeWay(Polish);
     Teach(*this, Lessons::kArmsGrowth);
+}
+
+void GrowArmsWindow::ShowTile() {
+    Tile->Show(*Arms());
+    Glitter(*Tile->Get<ItemIcon>(), Arms()->_item_id);
+    Tile->Stars->Host().SetActive(false);  // the card has them
+}
+Routine GrowArmsWindow::OnClickTile() {
+    Sys::Sound()->PlaySE(SE_NAME::LAB_002_SELECT_SMALL);
+    const Ptr<ArmsInventory> arms = Arms();
+    co_await Open<ArmsDetail>(arms);
+    ShowTile();
 }
 
 void GrowArmsWindow::OnChangeWay(int way) {
@@ -106,6 +119,9 @@ void GrowArmsWindow::OnChangeWay(int way) {
     }
     if (m_Way == Copy) {
         m_Copies = EvolveArms::Copies(CurrentPlayer(), *Arms());
+        const ListOrder order(CurrentSettings()._ArmsStrengthenSort);
+        SortArms(m_Copies, ArmsList::Strengthen, order);
+        Panel_Evolve->Label_Order->text = OrderText(ArmsOrderNames(), order);
         Panel_Evolve->ShowCopies(m_Copies.Count(), Bound(this, [this](SceneObject& row, int i) {
                                      const ArmsInventory& copy = *m_Copies[i];
                                      const Ref<ThingTile> tile = row.GetBelow<ThingTile>();
@@ -116,6 +132,9 @@ void GrowArmsWindow::OnChangeWay(int way) {
         Panel_Evolve->HideCopies();
     }
     ShowEvolution();
+}
+Routine GrowArmsWindow::OnClickOrder() {
+    if (co_await ChangeOrder(*this, CurrentSettings()._ArmsStrengthenSort, ArmsOrderNames())) OnChangeWay(m_Way);
 }
 void GrowArmsWindow::OnClickCopy(int row) {
     const int copy = m_Copies[row]->_idx;
@@ -218,6 +237,9 @@ void EvolveCatWindow::OnOpen(int cat) {
     Glitter(*Tile->Get<ItemIcon>(), it->_item_id);
     Tile->Stars->Host().SetActive(false);
     m_Copies = EvolveCat::Copies(player, *it);
+    const ListOrder order(CurrentSettings()._CampCatEvolutionSort);
+    SortCats(m_Copies, order);
+    Panel_Evolve->Label_Order->text = OrderText(CatOrderNames(), order);
     Panel_Evolve->ShowCopies(m_Copies.Count(), Bound(this, [this](SceneObject& row, int i) {
                                  const CampCatInventory& copy = *m_Copies[i];
                                  const Ref<ThingTile> tile = row.GetBelow<ThingTile>();
@@ -226,6 +248,15 @@ void EvolveCatWindow::OnOpen(int cat) {
                              }));
     if (it->IsMaxGrow()) Panel_Evolve->HideCopies();  // nothing is left to use one up for
     Show();
+}
+Routine EvolveCatWindow::OnClickTile() {
+    Sys::Sound()->PlaySE(SE_NAME::LAB_002_SELECT_SMALL);
+    const Ptr<CampCatInventory> cat = CurrentPlayer().m_Inventory._camp_cat->GetItem(m_Cat);
+    co_await Open<CatDetail>(cat);
+    OnOpen(m_Cat);
+}
+Routine EvolveCatWindow::OnClickOrder() {
+    if (co_await ChangeOrder(*this, CurrentSettings()._CampCatEvolutionSort, CatOrderNames())) OnOpen(m_Cat);
 }
 void EvolveCatWindow::OnClickCopy(int row) {
     const int copy = m_Copies[row]->_idx;

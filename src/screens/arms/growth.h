@@ -24,6 +24,8 @@ class GrowArmsWindow : public Window<> {
     Ref<SceneObject> Note_Special;  // why the usual polish isn't among the food
 
     void OnOpen(int item);
+    Routine OnClickTile();  // all about it, with its marks
+    Routine OnClickOrder();
     void OnChangeWay(int way);
     void OnClickCopy(int row);
     Routine OnHoldCopy(int row);
@@ -33,6 +35,7 @@ class GrowArmsWindow : public Window<> {
   private:
     enum Way { Polish, Copy, Brand };
     Ptr<ArmsInventory> Arms() const;
+    void ShowTile();
     void ShowEvolution();
     void ShowCard(const ArmsGrowth& growth);
 
@@ -49,6 +52,8 @@ class EvolveCatWindow : public Window<> {
     Ref<EvolvePanel> Panel_Evolve;
 
     void OnOpen(int cat);
+    Routine OnClickTile();
+    Routine OnClickOrder();
     void OnClickCopy(int row);
     Routine OnHoldCopy(int row);
     Routine OnClickEvolve();

@@ -53,11 +53,12 @@ constexpr const char* kTabs[] = {"すべて", "GUN", "ARMOR", "TANK", "ACC"};
 void ArmsPage::OnOpen(const std::string& child) {
     CurrentPlayer().m_Inventory._arms->_is_new = false;
     List<std::string> tabs(std::begin(kTabs), std::end(kTabs));
-    const bool has_cats = IsRemoteOn("CampCatUIEnable") && IsRemoteOn("CampCatButtonEnable");
-    if (has_cats) tabs.push_back("ネコ");
+    const bool shows_cats = IsRemoteOn("CampCatUIEnable"), has_cats = shows_cats && IsRemoteOn("CampCatButtonEnable");
+    if (shows_cats) tabs.push_back("ネコ");
     Tab_Kind->SetTabs(tabs);
+    if (shows_cats) Tab_Kind->GetTabButton(Cats)->SetDisable(!has_cats);
     constexpr float kRoom = 1400;  // beside the things
-    Speaker->SetActive(!has_cats && View::Size().x >= kRoom);
+    Speaker->SetActive(!shows_cats && View::Size().x >= kRoom);
     Label_Says->text = NimbrelDef::GetSerifOne("arms")._serif_text;
     m_Parts = child == "sell";
     m_Grows = child == "strengthen";

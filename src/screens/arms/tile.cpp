@@ -1,11 +1,16 @@
 #include "screens/arms/tile.h"
 
 #include "app/services/effect.h"
+#include "data/actions/agents_equip.h"
 #include "data/defs/enums/agent.h"
 #include "data/defs/enums/arms.h"
 #include "data/defs/names/sprites.h"
 #include "data/defs/tables/agents.h"
+#include "data/player/agent_skills.h"
+#include "data/player/agents.h"
 #include "data/player/arms_def.h"
+#include "data/player/arms_skill.h"
+#include "engine/motion/sprite_frames.h"
 #include "engine/record/fields.h"
 
 namespace zel {
@@ -18,20 +23,62 @@ void ShowItem(ItemIcon& icon, int item, const std::string& number) {
     icon.Picture->atlas = Atlas::Find(is_cat ? "Cats" : "Items");
     icon.Show(is_cat ? fmt::format("cat_camp_{}", item) : std::to_string(item), info ? info->_rare : 1, number);
 }
+static void EndGlitter(SceneObject& host) {
+    if (const Ref<SceneObject> old = host.FindBelow("Glitter")) old->Destroy();
+}
 void Glitter(ItemIcon& icon, int item) {
-    constexpr const char* kName = "Glitter";
-    SceneObject& host = icon.Host();
-    if (const Ref<SceneObject> old = host.FindBelow(kName)) old->Destroy();
     const item_master_tblRow* info = ItemDef::GetItem(item);
-    if (!info || info->_rare < static_cast<int>(ITEM_RARE::SSR)) return;
-    const Ref<EffectBase> effect = Sys::Effect()->CreateEffect(Effect(ItemDef::IsCampCat(item) ? 1037 : 136), 0, 0);
-    if (!effect) return;
-    effect->m_IsNotAutoKill = true;
-    effect->SetWidgetDepth(icon.Picture->depth + 1, true);
-    effect->Host().SetName(kName);
-    effect->Host().SetParent(&host);
-    effect->Host().SetPosition({});
-    effect->Host().SetScale(1);
+    if (info && info->_rare >= static_cast<int>(ITEM_RARE::SSR))
+        Glitter(icon.Host(), ItemDef::IsCampCat(item) ? 1037 : 136, icon.Picture->depth + 1);
+    else
+        EndGlitter(icon.Host());
+}
+void Glitter(SceneObject& host, int effect, int depth, float scale) {
+    EndGlitter(host);
+    const Ref<EffectBase> light = Sys::Effect()->CreateEffect(Effect(effect), 0, 0, scale);
+    if (!light) return;
+    light->m_IsNotAutoKill = true;
+    light->SetWidgetDepth(depth, true);
+    light->Host().SetName("Glitter");
+    light->Host().SetParent(&host);
+    light->Host().SetPosition({});
+    light->Host().SetScale(1);
+}
+void FrameMatch(Sprite& picture, const ArmsInventory* item, const AgentUnlockParam& wearer) {
+    constexpr const char* kName = "Match";
+    Ref<SceneObject> frame = picture.Host().FindBelow(kName);
+    const bool suits = item && IsMadeFor(*item, wearer._agent_id);
+    if (frame) frame->SetActive(suits);
+    if (!suits) return;
+    if (!frame) {
+        frame = SceneObject::New(kName, &picture.Host());
+        const Ref<Sprite> sprite = frame->Add<Sprite>();
+        sprite->atlas = Atlas::Find("Common");
+        sprite->width = sprite->height = picture.width * 27 / 25;
+        sprite->depth = picture.depth + 2;
+        const Ref<SpriteAnimation> run = frame->Add<SpriteAnimation>();
+        run->framesPerSecond = 10;
+        run->snap = false;
+    }
+    // Who has a way with their own things shows it on each.
+    List<ArmsSkillParam> skills = AgentDef::GetPassiveSkill(wearer._agent_id, wearer._lv);
+    for (const ArmsSkillParam& skill : wearer._equip.GetPassiveSkill(wearer._agent_id)) skills.push_back(skill);
+    const bool masters = std::ranges::count(skills, ARMS_SKILL_KIND::SHINSO_RITSUDO, &ArmsSkillParam::_kind) > 0;
+    const std::string look = "pweapon_frame_" + (masters ? "s" : std::to_string(std::clamp(item->_match_rank, 0, 3)));
+    frame->Get<SpriteAnimation>()->prefix = look;
+    frame->Get<Sprite>()->Set(look + "0");
+}
+AGENT_ID OwnerOf(const ArmsInventory& item) {
+    const personal_master_tblRow* row = item.GetArmsType() == ARMS_TYPE::ARMS
+                                            ? ArmsDef::GetArmsPersonal(item.GetArmsKind(), item._item_id)
+                                            : ArmsDef::GetAccPersonal(item._item_id);
+    return AGENT_ID{row ? row->_agent_id_1 : 0};
+}
+List<ArmsSkillParam> SkillsOn(const ArmsInventory& item, AGENT_ID agent) {
+    List<ArmsSkillParam> skills =
+        item.GetArmsType() == ARMS_TYPE::ARMS ? item.GetSkill() : AgentDef::GetAccessorySkills(agent, item._item_id);
+    skills.resize(std::max<std::size_t>(skills.size(), 2));
+    return skills;
 }
 std::string KindName(const ArmsInventory& item) {
     return item.GetArmsType() == ARMS_TYPE::ARMS ? std::string(EnumText(item.GetArmsKind())) : "ACC";

@@ -7,6 +7,8 @@
 
 namespace zel {
 
+struct AgentUnlockParam;
+
 class ThingTile : public Component {
     COMPONENT(ThingTile, Component)
     Ref<StarRow> Stars;
@@ -26,7 +28,14 @@ class ThingTile : public Component {
 
 // Pictures of whatever lies in a bag.
 void ShowItem(ItemIcon& icon, int item, const std::string& number = "");
-void Glitter(ItemIcon& icon, int item);               // where it stands alone: rare ones do
+void Glitter(ItemIcon& icon, int item);  // where it stands alone: rare ones do
+// Such a light over an object, in place of the one before, for as long as the object is there.
+void Glitter(SceneObject& host, int effect, int depth, float scale = 1);
+// The frame around what was made for its wearer; nothing around anything else, or where there is no item.
+void FrameMatch(Sprite& picture, const ArmsInventory* item, const AgentUnlockParam& wearer);
+AGENT_ID OwnerOf(const ArmsInventory& item);  // whom it was made for; 0: for anybody
+// What its two skills are while that agent wears it; some may be none.
+List<ArmsSkillParam> SkillsOn(const ArmsInventory& item, AGENT_ID agent);
 std::string KindName(const ArmsInventory& item);      // "GUN", "ACC"
 std::string StrengthName(const ArmsInventory& item);  // "攻撃力": what stands for the whole item
 

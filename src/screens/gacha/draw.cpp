@@ -20,7 +20,6 @@
 #include "screens/gacha/agents.h"
 #include "screens/gacha/report.h"
 #include "screens/gacha/show.h"
-#include "ui/common/about.h"
 #include "ui/common/ask.h"
 #include "ui/common/banners.h"
 #include "ui/common/films.h"
@@ -134,13 +133,13 @@ class MachineTune {
 };
 
 // Where one may draw again nothing is paid and nothing is the player's until they keep what came.
-Routine ChooseLots(Component&, GachaDraw& draw) {
+Routine ChooseLots(Component& owner, GachaDraw& draw) {
     const MachineTune tune;
     while (true) {
         draw.kept = draw.Cast(CurrentPlayer());
         const GachaDrawn drawn = draw.Foretell(CurrentPlayer(), *draw.kept);
         const GachaShown shown{drawn, &draw, true};
-        co_await Open<GachaShow>(shown);
+        co_await ShowDraw(owner, shown);
         const auto result = Open<GachaResult>(shown);
         while (true) {
             const std::optional<bool> again = co_await result;
@@ -158,7 +157,6 @@ Routine ChooseLots(Component&, GachaDraw& draw) {
 
 // What is said after the lights are out.
 Routine TellAfterwards(Component& owner, GachaDraw draw, GachaDrawn drawn, GachaAnswer answer) {
-    co_await ShowNewItems(owner, drawn.fresh);
     for (const QuestIncentiveData& bonus : drawn.incentives) {
         const Rewards rewards{{bonus}, bonus.m_Title, true};
         co_await Open<RewardWindow>(rewards);
@@ -209,7 +207,7 @@ Routine DrawGacha(Component& owner, GachaOffer offer, Ref<Label> caption) {
         const MachineTune tune;
         GachaShown shown{*drawn, &draw, false};
         if (answer) shown.points = answer->current_gacha_point, shown.new_points = answer->get_gacha_point;
-        co_await Open<GachaShow>(shown);
+        co_await ShowDraw(owner, shown);
         co_await Open<GachaResult>(shown);
     }
     co_await TellAfterwards(owner, draw, *drawn, answer);
@@ -223,9 +221,9 @@ Routine PlayFirstGacha(Component& owner) {
         co_await ReportDraw(owner, draw, what = *drawn);
     else  // whoever left while it came sees it come again
         what.items = {CurrentPlayer().m_Inventory._arms->GetItems(ARMS_KIND::GUN)[0]->_item_id};
-    const GachaShown shown{what, &draw, false};
+    const GachaShown shown{.drawn = what, .draw = &draw, .may_skip = false};
     const MachineTune tune;
-    co_await Open<GachaShow>(shown);
+    co_await ShowDraw(owner, shown);
     co_await Open<GachaResult>(shown);
 }
 

@@ -26,6 +26,7 @@
 #include "screens/arms/tile.h"
 #include "screens/gacha/agents.h"
 #include "screens/gacha/report.h"
+#include "screens/gacha/show.h"
 #include "ui/common/ask.h"
 #include "ui/common/preview.h"
 #include "ui/common/rewards.h"
@@ -162,10 +163,9 @@ void GachaHistoryWindow::OnOpen(const List<Ptr<EntityGachaHistory>>& draws) {
                      }));
 }
 Routine GachaHistoryWindow::OnClickDraw(int row) {
-    Rewards things{{}, "ガチャ結果"};
-    for (const int item : m_Draws[row]->lot_param) things.things.push_back({INCENTIVE_KIND::ITEM, item, 1, "", 0, 0});
-    things.is_offer = true;
-    co_await Open<RewardWindow>(things);
+    GachaShown past;
+    past.drawn.items = m_Draws[row]->lot_param;
+    co_await Open<GachaResult>(past);
 }
 
 // ---- Tickets --------------------------------------------------------------------------------------------------------
@@ -230,10 +230,13 @@ Routine ExchangeGachaPointsOf(Component& owner, Ptr<EntityCampaign> campaign) {
         }
         const std::string question = fmt::format("このガチャのキャラptを{}消費して\n以下の武具を交換します\n{}",
                                                  fair._set_limited, NameOf(*item));
-        if (!co_await Confirm("キャラpt交換", question, "交換する", "キャンセル").Sounding(SE_NAME::LAB_003_SELECT_MAIN)) continue;
+        if (!co_await Confirm("キャラpt交換", question, "交換する", "キャンセル")
+                 .Sounding(SE_NAME::LAB_003_SELECT_MAIN))
+            continue;
         const std::optional<Exchanged> got = co_await ExchangePoints(owner, exchange);
         if (!got) co_return;
-        const Rewards rewards{{{INCENTIVE_KIND::ITEM, *item, 1, "", 0, 0}}, "交換完了", false, SE_NAME::LAB_009_INFORMATION};
+        const Rewards rewards{
+            {{INCENTIVE_KIND::ITEM, *item, 1, "", 0, 0}}, "交換完了", false, SE_NAME::LAB_009_INFORMATION};
         co_await Open<RewardWindow>(rewards);
         co_await ShowArrivals(owner, got->agents);
         co_return co_await OfferMaxPacks(owner, got->max_packs);

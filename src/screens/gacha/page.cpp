@@ -7,6 +7,7 @@
 #include "data/actions/gacha.h"
 #include "data/defs/enums/arms.h"
 #include "data/defs/enums/campaign.h"
+#include "data/defs/enums/gacha.h"
 #include "data/defs/enums/lesson.h"
 #include "data/defs/enums/quest.h"
 #include "data/defs/names/se_name.h"
@@ -56,8 +57,8 @@ FIELDS(GachaPage, Backdrop, List_Offers, Tab_Kind, Label_Title, Label_Text, Labe
        Label_Arms, Label_Gems, Label_Says, Figure, Sprite_Type, Speaker, Root_Figure, Root_Cats, Button_Ticket,
        Badge_Tickets, Button_Points, Badge_Points, Button_Agents, Button_About, Button_Film, Button_Next, Button_Prev,
        Plate, Bonus, OnChangeKind, OnClickOffer, OnClickTicket, OnClickRates, OnClickHistory, OnClickPoints,
-       OnClickAgents, OnClickAbout, OnClickDetail, OnClickArms, OnClickFilm, OnClickGems, OnClickCat, OnClickNext,
-       OnClickPrev)
+       OnClickAgents, OnClickAbout, OnClickText, OnClickDetail, OnClickArms, OnClickFilm, OnClickGems, OnClickCat,
+       OnClickNext, OnClickPrev)
 PREVIEW(GachaFair)
 PREVIEW(GachaPage, Ptr<EntityCampaign>())
 
@@ -162,10 +163,30 @@ std::string PeriodOf(const EntityCampaign& gacha) {
     if (rests) return "次の動画まで\n" + clock();
     if (gacha.IsPermanent()) return "";
     if (gacha.kind == LIMITED_GACHA && gacha.code == "pr_gacha") return gacha.GetDiffTimeDaysLabel("あと").value_or("");
+    if (gacha.kind == PICKUP_GACHA || gacha.kind == BASIC_GACHA_PICKUP)
+        return "〜" + gacha.end_date.AddSeconds(1).Text("M月d日HH:mm");
     const bool is_daily = gacha.code == "free_gacha" || gacha.code == "redraw_gacha";
     if (gacha.kind == LIMITED_GACHA && !is_daily && left < kWeek) return "あと" + clock();
-    const char* word = gacha.kind == STEPUP_GACHA ? "期間：〜" : "開催期間：〜";
+    const bool is_plain = gacha.kind == LIMITED_GACHA && !is_daily && gacha.code != "all_in_gacha";
+    const char* word = is_plain ? "〜" : gacha.kind == STEPUP_GACHA ? "期間：〜" : "開催期間：〜";
     return word + gacha.end_date.AddSeconds(1).Text("M/d H:mm");
+}
+
+// Whom a basket of cats shows: those it features, then the rarest of the others.
+List<int> CatsOf(const EntityCampaign& gacha) {
+    constexpr int kMost = 3, kTicket = 7014;
+    const PickupCampCatGachaParam* basket = NimbrelDef::GetPickupGachaCampCat(gacha.num);
+    if (!basket) return {};
+    List<int> cats = basket->_pickup_camp_cats, others;
+    if (const GachaBoxParam* box =
+            NimbrelDef::GetGachaParam(GACHA_TYPE::PICKUP_GACHA_CAMP_CAT, basket->_type_num, GACHA_BOX_RESOUCE::TICKET,
+                                      ARMS_KIND::MAX_NUM, kTicket, false))
+        for (const GachaBoxRateRow& row : box->_item_List->param)
+            if (ItemDef::IsCampCat(row._item_id) && !cats.Contains(row._item_id)) others.push_back(row._item_id);
+    std::ranges::stable_sort(others, std::greater(), [](int cat) { return ItemDef::GetItem(cat)->_rare; });
+    for (const int cat : others)
+        if (cats.Count() < kMost && !cats.Contains(cat)) cats.push_back(cat);
+    return cats;
 }
 
 // The usual one runs for good, but not those whom it features.
@@ -274,8 +295,7 @@ void GachaFair::Refresh() {
         if (const std::string picture = BannerOf(gacha.get()); !picture.empty())
             Sys::Net()->GetTexture(banner, picture);
         const bool is_cats = gacha && gacha->IsPickupGachaCampCat();
-        const PickupCampCatGachaParam* basket = is_cats ? NimbrelDef::GetPickupGachaCampCat(gacha->num) : nullptr;
-        const List<int> cats = basket ? basket->_pickup_camp_cats : List<int>();
+        const List<int> cats = is_cats ? CatsOf(*gacha) : List<int>();
         const List<AGENT_ID> agents = is_cats ? List<AGENT_ID>() : AgentsOf(gacha, 2);
         for (int place = 0; place < 2; ++place) {
             const Ref<Sprite> face = row.FindBelow(place ? "Face2" : "Face1")->Get<Sprite>();
@@ -316,6 +336,7 @@ void GachaPage::OnOpen(const Ptr<EntityCampaign>& gacha) {
     Label_Title->text = gacha ? gacha->title : "プレミアムガチャ";
     Label_Text->text = gacha ? gacha->sub_text : "相性武具といっしょに\n新しい仲間がやってくる";
     Label_Period->text = PeriodNow(gacha);
+    Label_Text->Get<TouchArea>()->SetEnabled(gacha && !gacha->pop_file.empty());
     if (gacha && !gacha->bg_file.empty()) Sys::Net()->GetTexture(Backdrop, PictureOf(*gacha, gacha->bg_file));
     const bool is_cats = gacha && gacha->IsPickupGachaCampCat();
     if (!is_cats) m_Agents = AgentsOf(gacha, 5);
@@ -474,24 +495,23 @@ void GachaPage::ShowBonus() {
 }
 
 void GachaPage::ShowCats() {
-    const PickupCampCatGachaParam* basket = NimbrelDef::GetPickupGachaCampCat(m_Gacha->num);
+    const List<int> cats = CatsOf(*m_Gacha);
     for (int i = 0; i < Root_Cats->ChildCount(); ++i) {
         const Ref<SceneObject> cat = Root_Cats->Child(i);
-        const bool is_there = basket && i < basket->_pickup_camp_cats.Count();
-        cat->SetActive(is_there);
-        if (!is_there) continue;
-        const int id = basket->_pickup_camp_cats[i];
+        cat->SetActive(i < cats.Count());
+        if (i >= cats.Count()) continue;
+        const int id = cats[i];
         cat->Get<Sprite>()->Set(Atlas::Find("Cats"), fmt::format("cat_camp_{}", id));
         cat->GetBelow<Label>()->text = ItemDef::GetItem(id) ? ItemDef::GetItem(id)->_name : "";
     }
 }
 
 Routine GachaPage::OnClickCat(Ref<SceneObject> cat) {
-    const PickupCampCatGachaParam* basket = NimbrelDef::GetPickupGachaCampCat(m_Gacha->num);
+    const List<int> cats = CatsOf(*m_Gacha);
     Sys::Sound()->PlaySE(SE_NAME::LAB_002_SELECT_SMALL);
     for (int i = 0; i < Root_Cats->ChildCount(); ++i)
         if (Root_Cats->Child(i) == cat) {
-            const int id = basket->_pickup_camp_cats[i];
+            const int id = cats[i];
             co_return (void) co_await Open<CatDetail>(id);
         }
 }
@@ -612,6 +632,12 @@ Routine GachaPage::OnClickHistory() { co_await ShowGachaHistory(*this); }
 Routine GachaPage::OnClickPoints() {
     co_await ExchangeGachaPointsOf(*this, m_Gacha);
     Refresh();
+}
+Routine GachaPage::OnClickText() {
+    if (!m_Gacha || m_Gacha->pop_file.empty()) co_return;
+    Sys::Sound()->PlaySE(SE_NAME::LAB_002_SELECT_SMALL);
+    const List<std::string> picture{PictureOf(*m_Gacha, m_Gacha->pop_file)};
+    co_await Open<PicturesWindow>(picture, m_Gacha->sub_text);
 }
 Routine GachaPage::OnClickAbout() {
     const List<std::string> paths = PicturesOf(m_Gacha);

@@ -53,6 +53,7 @@ class GachaPage : public Window<> {
     Routine OnClickPoints();
     Routine OnClickAgents();
     Routine OnClickAbout();
+    Routine OnClickText();  // its picture, where it has one
     Routine OnClickDetail();
     Routine OnClickArms();
     Routine OnClickFilm();

@@ -1,10 +1,11 @@
 #include "screens/gacha/show.h"
 
+#include "app/services/effect.h"
 #include "app/services/sound.h"
 #include "app/services/sound_player.h"
-#include "app/util/numbers.h"
 #include "data/defs/enums/arms.h"
 #include "data/defs/names/se_name.h"
+#include "data/defs/names/sprites.h"
 #include "data/defs/params/gacha.h"
 #include "data/defs/tables/agents.h"
 #include "data/player/agent_gacha.h"
@@ -19,6 +20,7 @@
 #include "screens/arms/detail.h"
 #include "screens/arms/tile.h"
 #include "screens/gacha/agents.h"
+#include "ui/common/about.h"
 #include "ui/common/arrival.h"
 #include "ui/common/preview.h"
 #include "ui/widgets/tiles.h"
@@ -26,8 +28,8 @@
 namespace zel {
 
 FIELDS(GachaShow, Root_Machine, Root_Reveal, Root_Balls, Root_Lamps, Root_Item, Root_Sparks, Hint, Knob, Flash, Rays,
-       Glow, Ring, Ball, Half_Top, Half_Bottom, Thing, Coin, Label_Name, Label_Rare, Label_New, Label_Coin, Button_Skip,
-       OnClickOn, OnClickKnob, OnClickSkip)
+       Glow, Ring, Ball, Half_Top, Half_Bottom, Thing, Coin, Sprite_Type, Sprite_Kind, Label_Name, Label_Rare,
+       Label_New, Label_Coin, Button_Skip, OnClickOn, OnClickKnob, OnClickSkip)
 FIELDS(GachaResult, List_Items, Label_Bonus, Button_Again, OnClickItem, OnClickOk, OnClickAgain)
 
 namespace {
@@ -48,7 +50,7 @@ Color Light(int rarity) {
     constexpr int kColors[] = {0xffffff, 0xffffff, 0xe8a878, 0xbcd8ff, 0xffd860, 0xf0a8ff};
     return Color::Hex(kColors[std::clamp(rarity, 0, kRainbow)]);
 }
-constexpr const char* kRareNames[] = {"", "N", "R", "SR", "SSR", "L", "PR"};
+constexpr const char* kRareNames[] = {"", "N", "R", "SR", "SSR", "L", "SSR"};
 
 void Grow(const Ref<Sprite>& sprite, float from, float to, float seconds, Ease ease) {
     sprite->Host().SetScale(Vec3{from, from, 1});
@@ -65,14 +67,17 @@ void GachaShow::OnOpen(const GachaShown& shown) {
     List<AGENT_ID> agents = drawn.agents;
     // A new agent on the way often sets off the alarm.
     m_Alarm = !agents.empty() && Random::Range(0, 100) < 85;
-    const bool with_ticket = shown.draw && shown.draw->kind == GachaDraw::Kind::Ticket;
-    if (with_ticket) Coin->Set(Atlas::Find("Items"), std::to_string(shown.draw->ticket_id));
-    const int price = !shown.draw   ? drawn.items.Count()
-                      : with_ticket ? shown.draw->box->GetTicketUseCount(shown.draw->ticket_id) * shown.draw->tickets
-                                    : shown.draw->Price();
-    Coin->Host().SetActive(price > 0);
-    Label_Coin->text = "×" + UniUtil::Get3ketaFormatStr(price);
-    m_PaySound = with_ticket || price < 1 ? SE_NAME::ANIMATION_GACHA_TICKET : SE_NAME::ANIMATION_GACHA_GEM;
+    m_MaySkip = shown.may_skip;
+    Button_Skip->SetActive(m_MaySkip);
+    // An advert is worth a ticket; all else is a gem for each draw, also what was free.
+    using Kind = GachaDraw::Kind;
+    constexpr int kTicket = 7001;
+    const Kind kind = shown.draw ? shown.draw->kind : Kind::Gem;
+    const bool with_ticket = kind == Kind::Ticket || kind == Kind::Advert || kind == Kind::Reward;
+    if (with_ticket)
+        Coin->Set(Atlas::Find("Items"), std::to_string(kind == Kind::Ticket ? shown.draw->ticket_id : kTicket));
+    Label_Coin->text = fmt::format("×{}", drawn.items.Count());
+    m_PaySound = with_ticket ? SE_NAME::ANIMATION_GACHA_TICKET : SE_NAME::ANIMATION_GACHA_GEM;
     List<int> fresh = drawn.fresh;  // the second of a kind isn't new any more
     for (const int item : drawn.items) {
         const item_master_tblRow* info = ItemDef::GetItem(item);
@@ -131,10 +136,6 @@ void GachaShow::Blink(float seconds, bool alarm) {
 // What was paid goes in through the slot.
 Routine GachaShow::Pay() {
     const Ref<SceneObject> coin(&Coin->Host());
-    if (!coin->ActiveSelf()) {
-        Sys::Sound()->PlaySE(m_PaySound);
-        co_return;
-    }
     coin->SetPosition({0, 560, 0});
     coin->SetScale(Vec3{1.6f, 1.6f, 1});
     Tween::Position(coin, {0, 120, 0}, 0.4f).SetEase(Ease::OutBounce);
@@ -165,6 +166,10 @@ Routine GachaShow::Machine() {
     int best = 0;
     for (const Lot& lot : m_Lots) best = std::max(best, lot.rarity);
     Sys::Sound()->PlaySE(SE_NAME::ANIMATION_GACHA_MACHINE);
+    const Vec3 lever = Knob->Host().WorldPosition();
+    Sys::Effect()->CreateEffect(Effect(63), lever.x, lever.y);
+    if (const Ref<EffectBase> spark = Sys::Effect()->CreateEffect(Effect(42), lever.x, lever.y + 0.2f))
+        spark->m_AutoKillTimer = 0.2f;
     if (m_Alarm) Sys::Sound()->PlaySE(SE_NAME::ANIMATION_GACHA_PATLITE);
     Blink(1.8f, m_Alarm);
     // The whole thing holds its breath and shakes.
@@ -281,10 +286,26 @@ Routine GachaShow::Reveal(Lot lot) {
     Label_Name->text = info ? info->_name : "";
     Label_Rare->text = is_arms && info ? kRareNames[std::clamp(info->_rare, 0, 6)] : "";
     Label_Rare->color = light;
+    Sprite_Type->Host().SetActive(is_arms);
+    Sprite_Kind->Host().SetActive(is_arms);
+    if (is_arms) {
+        constexpr const char* kKinds[] = {"gun", "armor", "tank", "ring"};
+        const ArmsInventory arms(lot.item);
+        const bool grows = arms.GetArmsType() == ARMS_TYPE::ARMS;  // accessories have no colour
+        Sprite_Type->Host().SetActive(grows);
+        if (grows) Sprite_Type->Set(TypeSprite(arms.GetAgentType()));
+        Sprite_Kind->Set(kKinds[std::min(static_cast<int>(arms.GetArmsKind()), 3)]);
+    }
     Label_New->Host().SetActive(lot.is_fresh);
     Root_Item->SetActive(true);
     Root_Item->SetScale(Vec3{0.2f, 0.2f, 1});
     Tween::Scale(Root_Item, {1, 1, 1}, 0.4f).SetEase(Ease::OutBack);
+    if (lot.rarity < kRainbow) {
+        const Vec3 at = Thing->Host().WorldPosition();
+        if (const Ref<EffectBase> burst = Sys::Effect()->CreateEffect(Effect(32), at.x, at.y, 1.3f))
+            burst->SetPlaySpeed(1.2f);
+    }
+    Glitter(Thing->Host(), 136, Thing->depth + 1, 1.4f);
     m_Hurry = false;
     // What is rare waits until it was looked at.
     const Ref<SceneObject> next = Root_Reveal->FindBelow("Next");
@@ -311,9 +332,11 @@ Routine GachaShow::PutAway() {
 
 // The best have fireworks of their own.
 Routine GachaShow::Celebrate(int rarity, Color light) {
-    const int fireworks = rarity >= kRainbow ? 3 : 0;
-    for (int i = 0; i < fireworks && !m_Skipped; ++i) {
+    constexpr Vec2 kFireworks[] = {{-430, 190}, {440, 240}, {0, 330}};
+    for (const Vec2& place : kFireworks) {
+        if (rarity < kRainbow || m_Skipped) break;
         Sys::Sound()->PlaySE(SE_NAME::TRAP_ROCK_POP);
+        Sys::Effect()->CreateEffect(Effect(134), place.x, place.y, 4, EFFECT_LAYER::NORMAL, true);
         Sparkle(24, light, 700);
         co_await Wait(0.2f);
     }
@@ -342,7 +365,7 @@ Routine GachaShow::Introduce(AGENT_ID agent) {
     const List<AGENT_ID> comes{agent};
     co_await ShowArrivals(*this, comes, false);  // the film was shown, or skipped
     m_Hurry = false;
-    Button_Skip->SetActive(true);
+    Button_Skip->SetActive(m_MaySkip);
 }
 
 Routine GachaShow::Play() {
@@ -359,6 +382,11 @@ Routine GachaShow::Play() {
     Answer();
 }
 
+Routine ShowDraw(Component& owner, GachaShown shown) {
+    co_await Open<GachaShow>(shown);
+    co_await ShowNewItems(owner, shown.drawn.fresh);
+}
+
 // ---------------------------------------------------------------------------------------------------------------------
 
 void GachaResult::OnOpen(const GachaShown& shown) {
@@ -371,7 +399,7 @@ void GachaResult::OnOpen(const GachaShown& shown) {
                                         CurrentPlayer().m_Inventory._material->GetAmount(kGoldPiece));
     else
         Label_Bonus->text = "";
-    Sys::Sound()->PlaySE(SE_NAME::ANIMATION_GACHA_RARITY_3);
+    if (shown.draw) Sys::Sound()->PlaySE(SE_NAME::ANIMATION_GACHA_RARITY_3);  // not for one of long ago
     // All are seen at once, also eleven; a few stand in the middle, and larger.
     constexpr float kRoom = 1162, kRow = 180;
     const int count = m_Drawn.items.Count(), columns = count > 10 ? 6 : 5;

@@ -2,7 +2,7 @@
 // of its rarity. A touch hurries it on; SKIP leads straight to the list of all.
 //
 //   const GachaShown shown{drawn, &draw};
-//   co_await Open<GachaShow>(shown);
+//   co_await ShowDraw(*this, shown);
 //   co_await Open<GachaResult>(shown);
 #pragma once
 
@@ -19,14 +19,14 @@ enum class SE_NAME : int;
 struct GachaShown {
     GachaDrawn drawn;
     const GachaDraw* draw = nullptr;  // only while the window opens
-    bool may_redraw = false;
+    bool may_redraw = false, may_skip = true;
     int points = 0, new_points = 0;  // of a fair
 };
 
 class GachaShow : public Window<> {
     COMPONENT(GachaShow, Window<>)
     Ref<SceneObject> Root_Machine, Root_Reveal, Root_Balls, Root_Lamps, Root_Item, Root_Sparks, Hint, Button_Skip;
-    Ref<Sprite> Knob, Flash, Rays, Glow, Ring, Ball, Half_Top, Half_Bottom, Thing, Coin;
+    Ref<Sprite> Knob, Flash, Rays, Glow, Ring, Ball, Half_Top, Half_Bottom, Thing, Coin, Sprite_Type, Sprite_Kind;
     Ref<Label> Label_Name, Label_Rare, Label_New, Label_Coin;
 
     void OnOpen(const GachaShown& shown);
@@ -53,9 +53,12 @@ class GachaShow : public Window<> {
     void Blink(float seconds, bool alarm);
 
     List<Lot> m_Lots;
-    bool m_Hurry = false, m_Turned = false, m_Skipped = false, m_Alarm = false;
+    bool m_Hurry = false, m_Turned = false, m_Skipped = false, m_MaySkip = true, m_Alarm = false;
     SE_NAME m_PaySound{};
 };
+
+// The machine, and then what the player never had before.
+Routine ShowDraw(Component& owner, GachaShown shown);
 
 // Everything that came, at one glance. Answers whether to draw again, where one may.
 class GachaResult : public Window<bool> {

@@ -21,19 +21,24 @@ PREVIEW(HomeFigureWindow, AGENT_ID{3})
 
 void HomeFigureWindow::OnOpen(AGENT_ID now) {
     Drum->OnChange = Bound(this, [this](AGENT_ID agent) { show(agent); });
-    Drum->Show(ListAgents(CurrentPlayer(), CurrentSettings()._AgentSort), now);
+    List<AGENT_ID> agents = ListAgents(CurrentPlayer(), CurrentSettings()._AgentSort);
+    agents.insert(agents.begin(), AGENT_ID{});
+    Drum->Show(agents, now);
     show(now);
 }
 void HomeFigureWindow::show(AGENT_ID agent) {
     m_Agent = agent;
-    Figure->Show(*CurrentPlayer().m_AgentUnlockData.GetParam(agent));
-    Label_Name->text = AgentDef::GetName(agent);
-    Label_Says->text = "「" + AgentDef::GetCommentData(agent)._unlock_comment + "」";
+    const AGENT_ID shown{std::max(static_cast<int>(agent), 1)};
+    Figure->Show(*CurrentPlayer().m_AgentUnlockData.GetParam(shown));
+    Label_Name->text = AgentDef::GetName(shown);
+    Label_Says->text = "「" + AgentDef::GetCommentData(shown)._unlock_comment + "」";
 }
 Routine HomeFigureWindow::OnClickList() {
     AgentQuestion question;
     question.title = "ホームのエージェント";
     question.now = m_Agent;
+    question.may_be_none = true;
+    question.none = "デフォルト";
     if (const std::optional<AGENT_ID> agent = co_await Open<AgentChoice>(question)) Answer(*agent);
 }
 

@@ -1,6 +1,6 @@
 // Who is to stand at home: those who are there on a wheel, and how they would look.
 //
-//   const std::optional<AGENT_ID> agent = co_await Open<HomeFigureWindow>(now);
+//   const std::optional<AGENT_ID> agent = co_await Open<HomeFigureWindow>(now);     // 0: the usual one
 #pragma once
 
 #include "engine/widget/label.h"

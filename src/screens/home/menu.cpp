@@ -306,7 +306,7 @@ void HomeMenu::Speak() {
 
 Routine HomeMenu::OnClickChange() {
     if (m_IsBusy || m_IsLesson) co_return;
-    const AGENT_ID now = HomeAgentId();
+    const AGENT_ID now = CurrentSettings().m_LaboMainCharaIndex > 0 ? HomeAgentId() : AGENT_ID{};
     const std::optional<AGENT_ID> agent = co_await Open<HomeFigureWindow>(now);
     if (agent) stand(static_cast<int>(*agent));
 }

@@ -2,7 +2,6 @@
 
 #include "app/services/sound.h"
 #include "app/services/sound_player.h"
-#include "data/actions/agents_equip.h"
 #include "data/defs/enums/arms.h"
 #include "data/defs/enums/quest.h"
 #include "data/defs/names/se_name.h"
@@ -14,6 +13,7 @@
 #include "net/records/people.h"
 #include "screens/agents/detail.h"
 #include "screens/arms/detail.h"
+#include "screens/arms/tile.h"
 #include "ui/common/ask.h"
 #include "ui/common/page.h"
 #include "ui/common/preview.h"
@@ -51,15 +51,13 @@ List<Ptr<ArmsInventory>> ShowWorn(RowList& list, const AgentUnlockParam& agent) 
     List<Ptr<ArmsInventory>> worn;
     for (const ARMS_KIND kind : {ARMS_KIND::GUN, ARMS_KIND::ARMOR, ARMS_KIND::TANK, ARMS_KIND::RING})
         for (int i = 0; i < kSlots; ++i) worn.push_back(agent._equip.GetItem(kind, i));
-    list.Show(worn.Count(), [worn, wearer = agent._agent_id](SceneObject& row, int i) {
+    list.Show(worn.Count(), [worn, wearer = agent](SceneObject& row, int i) {
         const Ptr<ArmsInventory>& item = worn[i];
         const auto icon = row.GetBelow<ItemIcon>(true);
         icon->Host().SetActive(item != nullptr);
         if (!item) return;
         ShowReward(*icon, {INCENTIVE_KIND::ITEM, item->_item_id, 1, "", 0, 0});
-        // It suits its wearer better as they rise.
-        const int rank = item->_match_rank;
-        icon->Number->text = !IsMadeFor(*item, wearer) ? "" : rank > 0 ? fmt::format("適合+{}", rank) : "適合";
+        FrameMatch(*icon->Get<Sprite>(), item.get(), wearer);
     });
     return worn;
 }

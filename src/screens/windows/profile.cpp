@@ -93,10 +93,13 @@ Routine ProfilePage::OnClickChange() {
     AgentQuestion question;
     question.title = "プロフィールのエージェント";
     question.now = store.m_Customer->agent ? store.m_Customer->agent->id : AGENT_ID{};
+    question.may_be_none = true;
+    question.none = "デフォルト";
     const std::optional<AGENT_ID> chosen = co_await Open<AgentChoice>(question);
     if (!chosen) co_return;
+    const AGENT_ID shown{std::max(static_cast<int>(*chosen), 1)};
     const auto status = Make<EntityAgent>();
-    status->SetData(*store.m_UserGameData->m_AgentUnlockData.GetParam(*chosen));
+    status->SetData(*store.m_UserGameData->m_AgentUnlockData.GetParam(shown));
     const auto asked = std::make_shared<Asked>();
     asked->mayCancel = true;
     asked->sound = [] {

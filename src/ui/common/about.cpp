@@ -84,7 +84,9 @@ void AboutWindow::OnOpen(const QuestIncentiveData& thing, bool is_new) {
         case INCENTIVE_KIND::AGENT: {
             const AGENT_ID agent{thing.m_Data};
             Label_Name->text = fmt::format("【{}】", AgentDef::GetName(agent));
-            const std::string camps = AgentDef::GetCampName(AgentDef::GetCamp(agent));
+            std::string camps;
+            for (const AGENT_CAMP camp : AgentDef::GetCamp(agent))
+                camps += (camps.empty() ? "" : "\n") + AgentDef::GetCampName(camp);
             Label_Held->text = camps.empty() ? "無し" : camps;
             Label_Text->text = AgentDef::GetCommentData(agent)._desc;
             break;
@@ -123,8 +125,6 @@ void NewItemsWindow::OnOpen(const List<int>& items) {
 }
 
 Routine ShowNewItems(Component&, List<int> items) {
-    if (items.size() > 1) {
-        co_await Open<NewItemsWindow>(items);
     // Who is just reading about the only one isn't told again.
     if (const Ref<AboutWindow> about = World::FindComponent<AboutWindow>()) {
         const bool is_known = items == List<int>{about->ItemId()};
@@ -132,6 +132,8 @@ Routine ShowNewItems(Component&, List<int> items) {
         co_await Until(read);
         if (is_known) co_return;
     }
+    if (items.size() > 1) {
+        co_await Open<NewItemsWindow>(items);
     } else if (!items.empty()) {
         const QuestIncentiveData thing{INCENTIVE_KIND::ITEM, items[0], 1, "", 0, 0};
         co_await Open<AboutWindow>(thing, true);

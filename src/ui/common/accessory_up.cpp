@@ -1,6 +1,9 @@
 #include "ui/common/accessory_up.h"
 
+#include "app/services/sound.h"
+#include "app/services/sound_player.h"
 #include "data/defs/enums/quest.h"
+#include "data/defs/names/se_name.h"
 #include "data/defs/params/agent_status.h"
 #include "data/defs/reward.h"
 #include "data/defs/tables/agents.h"
@@ -8,13 +11,14 @@
 #include "data/player/arms_skill.h"
 #include "engine/record/fields.h"
 #include "engine/widget/label.h"
+#include "ui/common/page.h"
 #include "ui/common/preview.h"
 #include "ui/common/rewards.h"
 #include "ui/widgets/tiles.h"
 
 namespace zel {
 
-FIELDS(AccessoryUpWindow, Before, After)
+FIELDS(AccessoryUpWindow, Before, After, OnClickItem)
 PREVIEW(AccessoryUpWindow, 3502, 3503)
 
 namespace {
@@ -41,6 +45,7 @@ std::array<Line, 5> LinesOf(int item) {
 
 void AccessoryUpWindow::OnOpen(int before, int after) {
     constexpr Color kBetter{1, 0.92f, 0.016f, 1};
+    m_Items = {before, after};
     const std::array<Line, 5> old = LinesOf(before), now = LinesOf(after);
     for (const auto& [side, item, lines] : {std::tuple(Before, before, &old), std::tuple(After, after, &now)}) {
         const item_master_tblRow* info = ItemDef::GetItem(item);
@@ -55,6 +60,11 @@ void AccessoryUpWindow::OnOpen(int before, int after) {
             label->color = is_better ? kBetter : Color();
         }
     }
+}
+
+Routine AccessoryUpWindow::OnClickItem(int item) {
+    Sys::Sound()->PlaySE(SE_NAME::LAB_002_SELECT_SMALL);
+    if (ShowWholeThing) co_await ShowWholeThing(*this, m_Items.at(static_cast<std::size_t>(item)));
 }
 
 Routine ShowAccessoryUps(Component&, List<QuestIncentiveData> rewards) {

@@ -14,6 +14,10 @@ class AccessoryUpWindow : public Window<> {
     Ref<SceneObject> Before, After;
 
     void OnOpen(int before, int after);
+    Routine OnClickItem(int item);  // all about the one before (0) or after (1)
+
+  private:
+    std::array<int, 2> m_Items{};
 };
 
 Routine ShowAccessoryUps(Component& owner, List<QuestIncentiveData> rewards);

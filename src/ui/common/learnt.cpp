@@ -2,7 +2,6 @@
 
 #include "data/defs/params/agent_status.h"
 #include "data/defs/params/interface.h"
-#include "data/defs/params/skill_text.h"
 #include "data/defs/skill_def.h"
 #include "data/defs/tables/agents.h"
 #include "data/player/agent_skills.h"
@@ -16,8 +15,8 @@
 
 namespace zel {
 
-FIELDS(NewSkillWindow, Skill, Label_Title, Label_Name, Label_Desc, Label_Turns)
-PREVIEW(NewSkillWindow, "アン", SKILL_ID{22})
+FIELDS(NewSkillWindow, Skill, Label_Title, Label_News, Label_Name, Label_Desc, Label_Turns)
+PREVIEW(NewSkillWindow, "アン", SkillDef::GetSkillParam(SKILL_ID{22}, false))
 
 Learnt LearntSince(const AgentUnlockParam& agent, int level) {
     Learnt learnt{AgentDef::GetName(agent._agent_id)};
@@ -32,42 +31,30 @@ Learnt LearntSince(const AgentUnlockParam& agent, int level) {
     }
     const int skills[] = {info._skill_01, info._skill_02, info._skill_03};
     for (int i = AgentDef::GetSkillsFrameNum(level); i < AgentDef::GetSkillsFrameNum(agent._lv); ++i)
-        learnt.skills.push_back(SKILL_ID{skills[i]});
+        learnt.skills.push_back(SkillDef::GetSkillParam(SKILL_ID{skills[i]}, false));
     if (AgentDef::IsUpgradeSkill(agent._lv)) {
         const AgentSkillParam now = agent.GetSkill();
-        const auto tell = [&](SKILL_ID old, const UISkillParam& skill) {
-            if (old == SKILL_ID{}) return;
-            const std::string& name = SkillDef::GetSkillName(old);
-            learnt.stronger.push_back(fmt::format("{}：再使用まで{}ターン",
-                                                  name == skill._name ? name : name + " → " + skill._name,
-                                                  skill._require_turn));
-        };
-        for (std::size_t i = 0; i < std::size(skills); ++i) tell(SKILL_ID{skills[i]}, now.skills[i]);
-        tell(AgentDef::GetTagSkill(agent._agent_id), now.tag_skill);
+        learnt.skills.insert(learnt.skills.end(), now.skills.begin(), now.skills.end());
+        learnt.skills.push_back(now.tag_skill);
     }
-    std::erase(learnt.skills, SKILL_ID{});
+    std::erase_if(learnt.skills, [](const UISkillParam& skill) { return skill._name.empty(); });
     learnt.is_top = agent.IsMaxLevel() && !agent.IsGrowMax();
     return learnt;
 }
 
 Routine TellLearnt(Component& /*owner*/, Learnt learnt) {
     for (const std::string& trait : learnt.traits) co_await Tell(learnt.who, trait);
-    for (const SKILL_ID skill : learnt.skills) co_await Open<NewSkillWindow>(learnt.who, skill);
-    if (!learnt.stronger.empty()) {
-        std::string words = "スキルが強化されました";
-        for (const std::string& skill : learnt.stronger) words += "\n" + skill;
-        co_await Tell(learnt.who, words);
-    }
+    for (const UISkillParam& skill : learnt.skills) co_await Open<NewSkillWindow>(learnt.who, skill);
     if (learnt.is_top) co_await Tell(learnt.who, "レベルが上限に達しました。\n進化させると、もっと強くなれます");
 }
 
-void NewSkillWindow::OnOpen(const std::string& who, SKILL_ID skill) {
-    Label_Title->text = fmt::format("{}の新しいスキル", who);
-    const UISkillParam param = SkillDef::GetSkillParam(skill, false);
-    ShowSkillIcon(*Skill, param);
-    Label_Name->text = param._name;
-    Label_Desc->text = param._desc;
-    Label_Turns->text = fmt::format("必要ターン：{}", param._require_turn);
+void NewSkillWindow::OnOpen(const std::string& who, const UISkillParam& skill) {
+    Label_Title->text = who;
+    Label_News->text = skill.IsUpgrade ? "スキルが強化されました" : "新しいスキルが開放されました";
+    ShowSkillIcon(*Skill, skill);
+    Label_Name->text = skill._name;
+    Label_Desc->text = skill._desc;
+    Label_Turns->text = fmt::format("必要ターン：{}", skill._require_turn);
 }
 
 }  // namespace zel

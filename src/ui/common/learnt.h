@@ -3,23 +3,22 @@
 //   co_await TellLearnt(*this, LearntSince(agent, level_before));
 #pragma once
 
+#include "data/defs/params/skill_text.h"
 #include "engine/widget/label.h"
 #include "engine/widget/sprite.h"
 #include "ui/common/window.h"
 
 namespace zel {
 
-enum class SKILL_ID : int;
-
 struct AgentUnlockParam;
 
 struct Learnt {
     std::string who;
-    List<std::string> traits, stronger;  // the latter are skills that can be used again sooner, or have become others
-    List<SKILL_ID> skills;
+    List<std::string> traits;
+    List<UISkillParam> skills;  // new ones, and those that have become stronger
     bool is_top = false;  // it could evolve now
 
-    bool IsNothing() const { return traits.empty() && stronger.empty() && skills.empty() && !is_top; }
+    bool IsNothing() const { return traits.empty() && skills.empty() && !is_top; }
 };
 Learnt LearntSince(const AgentUnlockParam& agent, int level);
 Routine TellLearnt(Component& owner, Learnt learnt);
@@ -27,9 +26,9 @@ Routine TellLearnt(Component& owner, Learnt learnt);
 class NewSkillWindow : public Window<> {
     COMPONENT(NewSkillWindow, Window<>)
     Ref<Sprite> Skill;
-    Ref<Label> Label_Title, Label_Name, Label_Desc, Label_Turns;
+    Ref<Label> Label_Title, Label_News, Label_Name, Label_Desc, Label_Turns;
 
-    void OnOpen(const std::string& who, SKILL_ID skill);
+    void OnOpen(const std::string& who, const UISkillParam& skill);
 };
 
 }  // namespace zel

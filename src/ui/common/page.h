@@ -28,6 +28,7 @@ Routine ShowExchange(Component& owner, std::string code, int num, bool is_latter
 // An agent that another player lends (the first or the second), as it fights. Null where no screens are.
 inline Routine (*ShowLentAgent)(Component& owner, int user_id, int which) = nullptr;
 inline Routine (*ShowTeamCard)(Component& owner, std::string team_id) = nullptr;  // the same of a team
+inline Routine (*ShowWholeThing)(Component& owner, int item) = nullptr;           // of arms, with all they do
 
 #define PAGE(kind, function) static const bool s_Page_##kind = AddPage(MAIN_MENU_KIND::kind, function);
 

@@ -9,8 +9,8 @@
 
 namespace zel {
 
-FIELDS(PicturesWindow, Picture_Page, Obj_Comes, Obj_Missing, Button_Confirm, Button_Next, Button_Prev, Dots, Label_Words,
-       OnClickConfirm, OnClickNext, OnClickPrev, (OnClickBeside, Optional))
+FIELDS(PicturesWindow, Picture_Page, Obj_Comes, Obj_Missing, Button_Confirm, Button_Next, Button_Prev, Dots,
+       Label_Words, OnClickConfirm, OnClickNext, OnClickPrev, (OnClickBeside, Optional))
 PREVIEW(PicturesWindow, List<std::string>{"help/trace.svg", "help/gun.svg"})
 
 void PicturesWindow::OnOpen(const List<std::string>& paths, const std::string& words) {

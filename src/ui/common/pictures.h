@@ -17,8 +17,9 @@ class PicturesWindow : public Window<> {
     Ref<Picture> Picture_Page;
     Ref<SceneObject> Obj_Comes, Obj_Missing, Button_Confirm, Button_Next, Button_Prev;
     Ref<PageDots> Dots;
+    Ref<Label> Label_Words;
 
-    void OnOpen(const List<std::string>& paths);
+    void OnOpen(const List<std::string>& paths, const std::string& words = "");  // which stand below each
     void OnOpen(const std::string& path) { OnOpen(List<std::string>{path}); }
     void OnClickConfirm();
     void OnClickNext() { turn(1); }
