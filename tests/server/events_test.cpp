@@ -287,6 +287,18 @@ TEST_F(EventsTest, PlacesArePaidByMailOnceAfterTheEnd) {
     }
 }
 
+// Who never came back to its map hasn't seen the step, and the next run is weeks away.
+TEST_F(EventsTest, TheLastBattlesStepIsPaidOnceTheMapHasClosed) {
+    server.content.calendar.turns = {{kFair, kCastle, 212}};
+    Pass(0);
+    Win("アン", 2110101), Win("アン", 2110102);
+    for (const auto& [days, is_paid] : {std::pair(9, false), {11, true}, {12, true}}) {
+        Pass(days);
+        Visit("アン");
+        EXPECT_EQ(std::ranges::count(Mail("アン"), "イベント到達報酬"), is_paid) << days;
+    }
+}
+
 TEST_F(EventsTest, AClimbBeginsAtALandingOfTheLastOne) {
     const auto choose = [&](int floor) {
         return Ask<JsonResRefineReturnFloor>("アン", JsonReqRefineReturnFloor(kClimb, floor)).refineReturnFloor;

@@ -2,10 +2,12 @@
 #include <gmock/gmock.h>
 
 #include "../../server/bosses.h"
+#include "data/defs/achievement_kind.h"
 #include "data/defs/enemy_def.h"
 #include "data/defs/enums/agent.h"
 #include "data/defs/enums/campaign.h"
 #include "data/defs/params/gacha.h"
+#include "data/player/achievements.h"
 #include "engine/net/hash.h"
 #include "engine/record/fields.h"
 #include "engine/record/test_clock.h"
@@ -235,7 +237,10 @@ TEST_F(PlayTest, FriendsLendAgentsAndGivePoints) {
 
 TEST_F(PlayTest, WhoTellsNoPowerIsOfferedHelpersLikeTheirOwn) {
     server.Players().Create("シン");
-    for (const auto& [name, power] : {std::pair("アン", 500), {"ボブ", 10}, {"シン", 480}}) {
+    UserAcvRecord record;
+    record.SetValue(ACV_KIND::MAX_TOTAL_STATUS, 500);  // the one she lends is from weaker days
+    server.Players().StoreSave(Player("アン"), fmt::format(R"({{"m_UID":"a","m_AcvRecord":{}}})", ToJson(record)));
+    for (const auto& [name, power] : {std::pair("アン", 20), {"ボブ", 10}, {"シン", 480}}) {
         Account account = Player(name);
         account.helpers = {Make<EntityOnlineAgentStatus>()};
         account.helpers[0]->id = AGENT_ID{2};
