@@ -174,9 +174,7 @@ bool BattleComputer::IsAbleActBossExt1(const Ptr<Enemy>& boss) {
 void BattleComputer::summon(int tries, ENEMY_POP_TYPE pop_type) {
     IconList& replaced = PfParam()._ReplacedIconList;
     replaced.clear();
-    IconList open;
-    for (const KIND kind : {KIND::ATTACK, KIND::ENERGY, KIND::REPAIR, KIND::HERB})
-        for (const Ref<BattleIcon>& icon : m_IconManager->GetReplaceIconList(kind)) open.push_back(icon);
+    IconList open = ChangeablePanels(*m_IconManager, {KIND::ATTACK, KIND::ENERGY, KIND::REPAIR, KIND::HERB});
     for (; tries > 0 && !open.empty(); --tries)
         if (const Ref<BattleIcon> came = m_IconManager->ReplaceIconToEnemy(UniUtil::TakeRandom(open), pop_type))
             replaced.push_back(came);
@@ -366,9 +364,7 @@ void BattleComputer::DoComputeParasiteTransformEnemy() {
         fallen.push_back(em->Icon());
         seeds += 2;
     }
-    IconList open;
-    for (const KIND kind : {KIND::HERB, KIND::ENERGY, KIND::ATTACK, KIND::REPAIR})
-        for (const Ref<BattleIcon>& icon : m_IconManager->GetReplaceIconList(kind)) open.push_back(icon);
+    IconList open = ChangeablePanels(*m_IconManager, {KIND::HERB, KIND::ENERGY, KIND::ATTACK, KIND::REPAIR});
     for (int i = 0; i < seeds && !open.empty(); ++i)
         if (const Ref<BattleIcon> came = m_IconManager->ReplaceIconToEnemy(
                 UniUtil::TakeRandom(open), i % 2 ? ENEMY_POP_TYPE::PARASITE_SEED_B : ENEMY_POP_TYPE::PARASITE_SEED_A))

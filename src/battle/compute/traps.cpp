@@ -1,5 +1,6 @@
 // The traps of a stage: what they lay on the board when a battle begins, how they renew it, and the panels that come
 // with the refill.
+#include "battle/compute/spoil.h"
 #include "battle/compute/traps.h"
 
 #include "app/services/sound.h"
@@ -326,10 +327,8 @@ void BattleComputer::layTanks() {
     const std::pair<POP, POP> turns = type == 5   ? std::pair(POP::GLANHART, POP::LEBHART)
                                       : type == 4 ? std::pair(POP::WORM_ORIGIN_A, POP::WORM_ORIGIN_B)
                                                   : std::pair(POP::TANK, POP::TANK);
-    IconList open;
-    for (const BTL_ICON_KIND kind :
-         {BTL_ICON_KIND::ATTACK, BTL_ICON_KIND::ENERGY, BTL_ICON_KIND::REPAIR, BTL_ICON_KIND::HERB})
-        for (const Ref<BattleIcon>& icon : m_IconManager->GetReplaceIconList(kind)) open.push_back(icon);
+    using enum BTL_ICON_KIND;
+    IconList open = ChangeablePanels(*m_IconManager, {ATTACK, ENERGY, REPAIR, HERB});
     IconList tanks;
     for (int i = 0; i < (ex ? stage.Ex_Tank_Enemy_Count : stage.Tank_Enemy_Count) && !open.empty(); ++i) {
         tanks.push_back(UniUtil::TakeRandom(open));
