@@ -92,6 +92,7 @@ void ArmsDetail::Show(const ArmsInventory& item, AGENT_ID agent) {
     Label_Kind->text = KindName(item);
     Sprite_Type->Host().SetActive(is_arms);
     if (!is_arms) Label_Name->Host().SetPosition(Sprite_Type->Host().Position() - Vec3{26, 0, 0});  // where it would be
+    if (!is_arms) Label_Name->Host().SetPosition(Sprite_Type->Host().Position() - Vec3{26, 0, 0});  // where it would be
     if (is_arms) Sprite_Type->Set(TypeSprite(item.GetAgentType()));
     Stars->Host().SetActive(is_arms);
     if (is_arms) Stars->Show(item._grow, item.GetGrowMax());

@@ -100,6 +100,7 @@ void LoginBonusWindow::OnOpen(const LoginSheet& sheet) {
     }
     Face->Show(AGENT_ID{agent});
     Face->Host().SetActive(sheet.has_host);
+    if (!sheet.has_host) Paper->Host().Parent()->SetPosition({});  // nobody stands beside it
     Balloon->SetActive(false);
     Stamp->SetActive(false);
 
