@@ -143,7 +143,8 @@ TEST(Content, HasTheLevelsThatABattleAsksFor) {
 }
 
 TEST_F(TablesTest, DamagedContentIsFound) {
-    for (const char* folder : {"Data", "Param", "Story", "server"})
+    std::filesystem::create_directory(m_Folder + "/art");
+    for (const char* folder : {"Data", "Param", "Story", "art/Story", "server"})
         std::filesystem::copy(m_Assets + "/" + folder, m_Folder + "/" + folder,
                               std::filesystem::copy_options::recursive);
     ASSERT_THAT(CheckContent(), testing::IsEmpty());
@@ -160,6 +161,7 @@ TEST_F(TablesTest, DamagedContentIsFound) {
     change("Data/Quest/areas.txt", "RIPPER", "RIPPLE");
     change("Data/Setting/Novel_Tbl.txt", "opening", "ending ");
     change("Data/Setting/login_chara_tbl.txt", "2026/12/20 05:00:00", "2026/13/20 05:00:00");
+    change("Story/areas.txt", "bg hill_dark", "bg hill_dusk");
     change("Story/areas.txt", "bg hill_dark", "bg hill_dusk");
     change("Param/CmnParam.json", "InitUserGold", "InitUserGlod");
     change("Param/QuestCmnParam.json", "NO_HUNGRY", "FREE_30");
@@ -184,6 +186,7 @@ TEST_F(TablesTest, DamagedContentIsFound) {
              "Data/Quest/Boss_Set_Tbl.txt, line [0-9]+: keyboss1: there is no enemy RIPPLE",
              "Data/Setting/Novel_Tbl.txt, line [0-9]+: there is no scenario ending in Story/1.txt",
              "Data/Setting/login_chara_tbl.txt, line [0-9]+: _start: 2026/13/20 05:00:00 is no date",
+             "Story/areas.txt, line 2: there is no picture of the place hill_dusk",
              "Story/areas.txt, line 2: there is no picture of the place hill_dusk",
              "Param/CmnParam.json, line [0-9]+: nothing is called \"InitUserGlod\"",
              "Param/UICmnParam.json: Color_SkillIconDisable is read, but has no value",

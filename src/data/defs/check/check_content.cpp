@@ -515,6 +515,18 @@ void CheckDrawings(Problems& problems) {
         }
 }
 
+// Where stories take place: "bg camp".
+void CheckStoryPlaces(Problems& problems) {
+    for (const std::string& path : ListAssets("Story")) {
+        const std::string text = ReadAsset(path).value_or("");
+        int line = 0;
+        for (const std::string_view words : Split(text, '\n'))
+            if (++line; words.starts_with("bg ") && !HasAsset(fmt::format("art/Story/{}.svg", words.substr(3))))
+                problems.Report(path.substr(0, path.rfind('.')), line,
+                                fmt::format("there is no picture of the place {}", words.substr(3)));
+    }
+}
+
 SourceWords WordsOf(const std::string& source) {
     SourceWords words;
     std::error_code error;
@@ -542,6 +554,7 @@ std::vector<std::string> CheckContent(const std::string& source) {
     TableChecker(tables, words, problems).Run();
     CheckParameters(tables, words, problems);
     CheckDrawings(problems);
+    CheckStoryPlaces(problems);
     std::ranges::sort(problems);
     problems.erase(std::unique(problems.begin(), problems.end()), problems.end());
     return problems;
