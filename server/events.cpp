@@ -20,6 +20,7 @@
 #include "net/records/people.h"
 #include "net/records/scores.h"
 #include "ranking.h"
+#include "teams.h"
 
 namespace zel {
 
@@ -125,6 +126,9 @@ void TurnCalendar(ServerContent& content, DateTime now) {
     for (const List<int>& turn : calendar.turns)
         for (const Ptr<EntityEventQuest>& event : content.events.events)
             if (turn.Contains(event->event_id)) SetRun(*event, calendar, turn, now);
+    // Sudden shadows never end, but each month is counted anew.
+    for (const Ptr<EntityEventQuest>& event : content.events.events)
+        if (event->ex_tower_kind == EX_TOWER_KIND::GUERRILLA) event->end_date = EndOf(TeamMonth(now)).AddSeconds(-1);
     for (const Ptr<EntityEventQuest>& sub : content.events.events)
         if (const EntityEventQuest* base = sub->sub_event_flg ? FindEvent(content, sub->base_event_id) : nullptr) {
             sub->event_re = base->event_re;
