@@ -25,8 +25,7 @@
 
 namespace zel {
 
-FIELDS(BossView, Face, Aura, Label_Name, Label_Kin, Label_Hp, Label_Mood, Label_Time, Bar, Bar_Mood, Root_Status,
-       Mark_Search)
+FIELDS(BossView, Face, Aura, Label_Name, Label_Hp, Label_Mood, Label_Time, Bar, Bar_Mood, Root_Status, Mark_Search)
 FIELDS(SurprisePanel, Label_Title, Label_Count, Label_Next, Item_Next, Button_Elsewhere, Tokens, OnClickMarks)
 FIELDS(SurpriseMarksWindow, List_Marks)
 
@@ -58,7 +57,6 @@ void BossView::Show(const QuestAreaData& area, const Ptr<EntityBigBossData>& bat
     constexpr float kDark = 0.25f;
     Face->color = battle ? Color() : Color{kDark, kDark, kDark, 1};
     Label_Name->text = EnemyDef::GetName(boss, ENEMY_SKIN::NORMAL) + (battle ? " " + LevelText(*battle) : "");
-    Label_Kin->text = event ? KinText(event->_big_boss_type) : "";
     constexpr int kMighty = 2;  // the area of those who are stronger than in the first
     Aura->Host().SetActive(EventDef::IsGuerrillaEvent(area.m_EventId) ? EnemyDef::HasBigBossAura(boss, nullptr)
                                                                       : area.m_AreaNo == kMighty);
@@ -78,7 +76,7 @@ void BossView::Expect(int lv) {
 void BossView::Squeeze() {
     Face->width = Face->height = 260;
     Aura->width = Aura->height = 300;
-    for (const Ref<Label>& label : {Label_Name, Label_Kin}) label->Host().SetActive(false);  // the stages tell it, too
+    Label_Name->Host().SetActive(false);  // the stage below has it, too
     const auto put = [](const Ref<SceneObject>& what, float y) { what->SetPosition({0, y, 0}); };
     put(&Face->Host(), 4);
     put(&Aura->Host(), 4);

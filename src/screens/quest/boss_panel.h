@@ -23,7 +23,7 @@ using EventMarks = List<event_mark_incentive_tblRow>;
 class BossView : public Component {
     COMPONENT(BossView, Component)
     Ref<Sprite> Face, Aura;
-    Ref<Label> Label_Name, Label_Kin, Label_Hp, Label_Mood, Label_Time;
+    Ref<Label> Label_Name, Label_Hp, Label_Mood, Label_Time;
     Ref<ProgressBar> Bar, Bar_Mood;
     Ref<SceneObject> Root_Status, Mark_Search;
 

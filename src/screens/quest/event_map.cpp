@@ -222,7 +222,7 @@ void EventMap::showRoad() {
         const Ref<StagePoint> point = row.GetBelow<StagePoint>(true);
         point->Show(*QuestDef::GetStageData(id), marksOf(id), m_Newcomers.Get(id));
         row.FindBelow("Kin")->Get<Label>()->text = boss ? KinText(boss->_big_boss_type) : "";
-        row.FindBelow("Kin")->SetPosition({0, height(i) - 84, 0});
+        row.FindBelow("Kin")->SetPosition({0, height(i) - 64, 0});
         if (boss) point->Label_Number->text = LevelOf(*QuestDef::GetStageData(id));
         if (QuestDef::GetStageAreaId(id) != m_Area->m_AreaId) {  // a big boss behind them, which another event counts
             point->Label_Number->text = "BOSS";

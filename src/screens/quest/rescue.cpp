@@ -37,9 +37,11 @@
 #include "screens/quest/refill.h"
 #include "ui/common/ask.h"
 #include "ui/common/call_help.h"
+#include "ui/common/gains.h"
 #include "ui/common/help_dialog.h"
 #include "ui/common/page.h"
 #include "ui/common/preview.h"
+#include "ui/common/raid_log.h"
 #include "ui/common/raid_news.h"
 #include "ui/common/resource_headers.h"
 #include "ui/common/root.h"
@@ -55,10 +57,9 @@ FIELDS(RescueWindow, Label_Title, Tab_Kind, List_Battles, Label_Count, Points, B
        OnChangeKind, OnClickBattle, OnClickRefresh, OnClickEvent, OnClickPoints)
 FIELDS(BossPage, Face, Aura, Sprite_Type, Label_Kin, Label_Name, Label_Hp, Label_Mood, Label_Owner, Label_Count,
        Label_Cost, Label_Wait, Label_Words, Label_Moving, Bar, Bar_Mood, News, Ends, Button_Call, Button_Quick,
-       Button_Skip, Button_End, Root_Running, Root_Battle, OnClickGo, OnClickQuick, OnClickSkip, OnClickCall,
-       OnClickMembers, OnClickLog, OnClickEnd, OnClickMoving)
-FIELDS(RaidLogWindow, List_Rows)
-FIELDS(QuickRescueShow, Place, Face, Flash, Label_Damage, OnClickSkip)
+       Button_Skip, Button_End, Button_Points, Root_Running, Root_Battle, OnClickGo, OnClickQuick, OnClickSkip,
+       OnClickCall, OnClickMembers, OnClickLog, OnClickEnd, OnClickPoints, OnClickMoving)
+FIELDS(QuickRescueShow, Place, Face, Flash, Aura, Label_Damage, OnClickSkip)
 
 namespace {
 
@@ -92,20 +93,10 @@ Ptr<EntityBigBossData> Sample() {
     battle->battle_id = "1", battle->end_date = DateTime::LocalNow().AddDays(1);
     return battle;
 }
-List<Ptr<EntityBigBossBattleLog>> SampleLog() {
-    List<Ptr<EntityBigBossBattleLog>> log;
-    for (int i = 0; i < 5; ++i) {
-        log.push_back(Make<EntityBigBossBattleLog>());
-        log.back()->nickname = "ソラ", log.back()->type = 1 + i % 2, log.back()->dmg = 1234,
-        log.back()->agent = AGENT_ID{1};
-    }
-    return log;
-}
 
 }  // namespace
 
-PREVIEW(BossPage, Sample(), SampleLog())
-PREVIEW(RaidLogWindow, SampleLog())
+PREVIEW(BossPage, Sample(), SampleRaidLog())
 PREVIEW(QuickRescueShow, *Sample(), 12345)
 
 void RaidClock::OnFrame() {
@@ -151,12 +142,11 @@ Routine RescueWindow::OnChangeKind(int tab) {
             m_IsFull = list.entry_count >= list.rescue_entry_max;
             Label_Count->text = fmt::format("参加中 {}/{}", list.entry_count, list.rescue_entry_max);
         }
-        const int results = answer && answer->checkRescueStatus ? answer->checkRescueStatus->result_count : 0;
-        Badge_Results->SetActive(results > 0);
-        Badge_Results->GetBelow<Label>()->text = std::to_string(results);
+        countResults(answer && answer->checkRescueStatus ? answer->checkRescueStatus->result_count : 0);
     } else if (tab == RESULTS) {
         const auto answer = co_await Hear<JsonResGetBigBossResultList>(*this, JsonReqGetBigBossResultList());
         if (answer) m_Battles = answer->getResultList;
+        if (answer) countResults(m_Battles.Count());
     } else if (tab == HISTORY) {
         const auto answer = co_await Hear<JsonResGetBigBossHistoryList>(*this, JsonReqGetBigBossHistoryList());
         if (answer) m_Battles = answer->getHistoryList;
@@ -171,13 +161,21 @@ Routine RescueWindow::OnChangeKind(int tab) {
     List_Battles->Show(m_Battles.Count(), Bound(this, [this](SceneObject& row, int i) { fill(row, i); }));
 }
 
+void RescueWindow::countResults(int unseen) {
+    Badge_Results->SetActive(unseen > 0);
+    Badge_Results->GetBelow<Label>()->text = std::to_string(unseen);
+}
+
 void RescueWindow::fill(SceneObject& row, int i) {
     const EntityBigBossData& battle = *m_Battles[i];
     row.FindBelow("Face")->Get<Sprite>()->Set(Atlas::Find("Bosses"),
                                               EnemyDef::GetBigBossPicture(battle.enemy_id, battle.lv));
     Write(row, "Name", EnemyDef::GetName(battle.enemy_id, ENEMY_SKIN::NORMAL) + "  " + LevelText(battle));
     Write(row, "Owner", OwnerText(battle));
-    row.FindBelow("Type")->Get<Sprite>()->Set(KindOf(battle).type);
+    const auto [type, kin] = KindOf(battle);
+    row.FindBelow("Type")->Get<Sprite>()->Set(type);
+    Write(row, "Kin", kin);
+    row.Get<Sprite>()->Set(EnemyDef::IsBigBossGuerrilla(battle.enemy_id) ? "row_gold" : "row");
     Write(row, "Count", "参加 " + CountText(battle));
     Write(row, "Hp", "HP " + UniUtil::Get3ketaFormatStr(battle.hp));
     row.GetBelow<ProgressBar>(true)->value = UniUtil::Share(battle.hp, battle.hp_max);
@@ -204,7 +202,7 @@ void RescueWindow::fill(SceneObject& row, int i) {
         event && event->IsValidDate() &&
         (event->ex_tower_kind == EX_TOWER_KIND::POINT || event->ex_tower_kind == EX_TOWER_KIND::BIG_BOSS ||
          event->ex_tower_kind == EX_TOWER_KIND::FORTRESS);
-    Write(row, "Event", has_points && (goes_on || is_new) ? event->title + "pt" : "");
+    Write(row, "Event", has_points && (goes_on || is_new) ? PointLookOf(event->event_id).name : "");
 }
 
 void RescueWindow::OnClickBattle(int row) {
@@ -289,7 +287,7 @@ void BossPage::show() {
     Aura->color = has_aura ? Color{1, 0.25f + 0.6f * strength, 0.2f + 0.8f * strength, 0.55f}
                            // redder, the weaker it is
                            : Color{1, 1, 1, 0.12f};
-    Label_Name->text = EnemyDef::GetName(boss.enemy_id, ENEMY_SKIN::NORMAL) + "  " + LevelText(boss);
+    Label_Name->text = EnemyDef::GetName(boss.enemy_id, ENEMY_SKIN::NORMAL) + "  " + PageLevelText(boss);
     const auto [type, kin] = KindOf(boss);
     Sprite_Type->Set(type);
     Label_Kin->text = kin;
@@ -315,6 +313,7 @@ void BossPage::show() {
     Label_Moving->text = CurrentSettings()._StopBossAnimation ? "動き OFF" : "動き ON";
     Ends->end = boss.end_date;
     Button_Quick->SetActive(!boss.is_owner);
+    Button_Points->SetActive(!boss.is_owner);
     Button_Call->Host().SetActive(boss.is_owner && !boss.rescue_disable);
     for (; m_Told < m_Log.size(); ++m_Told) News->Tell(*m_Log[m_Told]);
 }
@@ -373,20 +372,24 @@ Routine BossPage::OnClickMembers() {
 }
 Routine BossPage::OnClickLog() {
     Click();
-    const JsonReqGetBigBossBattleLog question(m_Battle->battle_id, m_Battle->last_log_id);
-    const auto answer = co_await Hear<JsonResGetBigBossBattleLog>(*this, question);
-    if (!answer) co_return;
-    co_await Open<RaidLogWindow>(answer->getBattleLog);
+    const std::string id = m_Battle->battle_id, last = m_Battle->last_log_id;
+    co_await ShowRaidLog(*this, id, last);
 }
 Routine BossPage::OnClickEnd() {
     Click();
-    const std::string words = m_Battle->is_owner ? "この討伐をあきらめますか？\n参加している全員のバトルが終わります"
-                                                 : "この救援から抜けますか？";
+    const std::string for_all = m_Battle->rescue_disable ? "" : "\n参加している全員のバトルが終わります";
+    const std::string words =
+        m_Battle->is_owner ? "この討伐をあきらめますか？" + for_all : std::string("この救援から抜けますか？");
     const bool sure = co_await Confirm("確認", words, m_Battle->is_owner ? "あきらめる" : "抜ける", "もどる");
     if (!sure) co_return;
     const JsonReqResetBigBossBattle end(m_Battle->battle_id);
-    const auto answer = co_await Hear<JsonResResetBigBossBattle>(*this, end);
-    if (answer && answer->resetBigBossBattle == "OK") Back();
+    const bool is_over = co_await Hear(*this, end, &JsonResResetBigBossBattle::resetBigBossBattle);
+    if (is_over) Back();
+}
+Routine BossPage::OnClickPoints() {
+    Click();
+    co_await Open<RefillWindow>(true);
+    show();
 }
 void BossPage::OnClickMoving() {
     Click();
@@ -395,18 +398,12 @@ void BossPage::OnClickMoving() {
     show();
 }
 
-// ---- What has happened ----------------------------------------------------------------------------------------------
-
-void RaidLogWindow::OnOpen(const List<Ptr<EntityBigBossBattleLog>>& log) {
-    List_Rows->Show(log.Count(), [log](SceneObject& row, int i) {  // the newest first
-        ShowRaidEntry(row, *log[log.size() - 1 - static_cast<std::size_t>(i)]);
-    });
-}
-
 // ---- A quick rescue -------------------------------------------------------------------------------------------------
 
 void QuickRescueShow::OnOpen(const EntityBigBossData& battle, int damage) {
     Place->texture = PictureOfPlace(QuestDef::GetStageBg(battle.stage_id));
+    if (EnemyDef::HasBigBossAura(battle.enemy_id, &*QuestDef::GetStageData(battle.stage_id)))
+        Aura->color = {1, 0.85f, 1, 0.55f};
     play(battle.enemy_id, battle.lv, damage);
 }
 void QuickRescueShow::OnClickSkip() {
@@ -419,12 +416,12 @@ Routine QuickRescueShow::play(ENEMY_ID boss, int lv, int damage) {
     Face->Set(poses, "idle");
     Label_Damage->text.clear();
     Flash->color.a = 0;
-    co_await Seconds(0.8f);
+    co_await Seconds(2);
     Sys::Sound()->PlaySE(SE_NAME::ANIMATION_QUICK_RELIEF);
     m_MaySkip = true;
-    for (float t = 0; t < 1 && !m_IsSkipped; t += 0.08f) {
-        Flash->color.a = t;
-        co_await Seconds(0.02f);
+    for (float t = 0; t < 1.5f && !m_IsSkipped; t += Clock::Delta()) {
+        Flash->color.a = std::max(0.0f, t * 2 - 2);  // it comes nearer, and strikes
+        co_await NextFrame();
     }
     Face->Set(poses, "damage");
     Face->color = {1, 0.3f, 0.3f, 1};
@@ -439,6 +436,7 @@ Routine QuickRescueShow::play(ENEMY_ID boss, int lv, int damage) {
     Face->color = Color();
     const auto stood = [this, since = 0]() mutable { return m_IsSkipped || ++since > 60; };
     co_await Until(stood);
+    m_MaySkip = false;
     Answer();
 }
 

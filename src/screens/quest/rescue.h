@@ -53,6 +53,7 @@ class RescueWindow : public Window<RescueWish> {
   private:
     void fill(SceneObject& row, int i);
     void showPoints();
+    void countResults(int unseen);
     int m_Tab = 0, m_Event = 0;
     bool m_IsFull = false;
     List<Ptr<EntityBigBossData>> m_Battles;
@@ -71,7 +72,7 @@ class BossPage : public Window<BossWish> {
     Ref<RaidNews> News;
     Ref<RaidClock> Ends;
     Ref<UICommonButton> Button_Call;
-    Ref<SceneObject> Button_Quick, Button_Skip, Button_End, Root_Running, Root_Battle;
+    Ref<SceneObject> Button_Quick, Button_Skip, Button_End, Button_Points, Root_Running, Root_Battle;
 
     void OnOpen(Ptr<EntityBigBossData> battle, List<Ptr<EntityBigBossBattleLog>> log);
     const Ptr<EntityBigBossData>& Battle() const { return m_Battle; }
@@ -84,6 +85,7 @@ class BossPage : public Window<BossWish> {
     Routine OnClickMembers();
     Routine OnClickLog();
     Routine OnClickEnd();
+    Routine OnClickPoints();
     void OnClickMoving();
 
   protected:
@@ -102,19 +104,11 @@ class BossPage : public Window<BossWish> {
 // Whom the player would find on that stage.
 Ptr<EntityBigBossData> NewBoss(const StageChoice& choice);
 
-// What has happened there, with portraits.
-class RaidLogWindow : public Window<> {
-    COMPONENT(RaidLogWindow, Window<>)
-    Ref<RowList> List_Rows;
-
-    void OnOpen(const List<Ptr<EntityBigBossBattleLog>>& log);
-};
-
 // One blow, reckoned by the server.
 class QuickRescueShow : public Window<> {
     COMPONENT(QuickRescueShow, Window<>)
     Ref<Picture> Place;
-    Ref<Sprite> Face, Flash;
+    Ref<Sprite> Face, Flash, Aura;
     Ref<Label> Label_Damage;
 
     void OnOpen(const EntityBigBossData& battle, int damage);
@@ -122,7 +116,7 @@ class QuickRescueShow : public Window<> {
 
   private:
     Routine play(ENEMY_ID boss, int lv, int damage);
-    bool m_MaySkip = false, m_IsSkipped = false;
+    bool m_MaySkip = false, m_IsSkipped = false;  // by a tap, once it has begun
 };
 
 }  // namespace zel
