@@ -1,5 +1,6 @@
 #include "screens/quest/story_page.h"
 
+#include "app/services/effect.h"
 #include "app/services/sound.h"
 #include "app/services/sound_player.h"
 #include "data/actions/quests.h"
@@ -63,6 +64,14 @@ void StoryPage::load(int map) {
         // Before this page's darkness, not that of one that is just leaving.
         m_Map->Get<Panel>()->depth += Root_Map->GetAbove<Panel>()->depth;
         m_Map->onSelect = Bound(this, [this] { tellStage(); });
+        constexpr int kOverGround = 1;
+        if (const Ref<EffectBase> lights = Sys::Effect()->CreateEffect(Effect(58), 0, 0)) {
+            lights->m_IsNotAutoKill = true;
+            lights->SetWidgetDepth(kOverGround, true);
+            lights->Host().SetParent(&m_Map->Host());
+            lights->Host().SetPosition({});
+            lights->Host().SetScale(1);
+        }
     }
     Refresh();
 }
