@@ -144,6 +144,31 @@ TEST_F(Towers, ANewRunBeginsAnewAndTheOldOneIsPaid) {
     EXPECT_EQ(TextOf("Label_Lock"), "") << "its first stage is open";
 }
 
+TEST_F(Towers, WhoeverPlaysHardGoesOnSo) {
+    constexpr int kArea = 10101, kFirst = 1010101;
+    server.Between([this] { server.content.calendar.turns = {{101}, {211}}; });
+    Sys::Scene()->ReqJumpAsync("SceneLabo", true);
+    Pass(2);
+    WaitForHome();
+    UserQuestUnlockData& quests = User().m_QuestUnlockData;
+    quests.GetUnlockParam(kArea).SetUnlock();
+    quests.GetUnlockParam(kArea)._stage_progress = 1;
+    quests.SetChallengeClear(kFirst, {true, true, true}, false, false);
+    Sys::Scene()->Jump("SceneQuest", ToQuest{.page = QUEST_MODE::SELECT_AGENT, .stage_id = kFirst});
+    PressUntil("ハード");
+    EXPECT_FALSE(Shows("【HARD】"));
+    Touch("ハード");
+    WaitFor("【HARD】");
+    Picture();
+    for (const char* stage : {"1-1", "1-2"}) {
+        Touch("Back");
+        Touch(stage);
+        Touch("出撃準備");
+        WaitFor("バトル開始");
+        EXPECT_EQ(Shows("【HARD】"), stage == std::string("1-1")) << "the other one isn't mastered";
+    }
+}
+
 // Whoever looks at an event's map while it ends finds out what has closed.
 TEST_F(Towers, AnEventMayEndWhileItsMapIsOpen) {
     constexpr int kEvent = 211;
