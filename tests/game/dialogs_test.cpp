@@ -88,6 +88,9 @@ TEST_F(Dialogs, PresentsAreToldOneByOne) {
     Leave("OK");
     Leave("OK");
     WaitFor("アクセサリー強化");
+    Touch("Picture");  // either of the two tells all about itself
+    WaitFor("所持数 ");
+    Leave();
     Leave("OK");
     WaitFor("開放されました");
     WaitFor("契約");
