@@ -181,9 +181,14 @@ TEST_F(BattleScreenTest, APartyUsesItsSkillsByHand) {
 
 TEST_F(BattleScreenTest, AgentsChangePlacesAsThePlayerLikes) {
     Begin({AGENT_ID{1}, AGENT_ID{2}}, BATTLE_MODE::BUDDY);
+    const SceneObject& price = *Ui().m_UIStatus->Host().FindBelow("Buddy/Rest");
     Touch("Buddy");
+    Pass(1);
+    Picture();
+    EXPECT_TRUE(price.ActiveSelf()) << "what it costs is told before";
     Touch("やめる");
     ASSERT_TRUE(Wait(IsMyTurn));
+    EXPECT_FALSE(price.ActiveSelf());
     EXPECT_EQ(Setting().m_PlParam->_agent_id, AGENT_ID{1});
     Touch("Buddy");
     Touch("交代");
