@@ -331,7 +331,7 @@ TEST_F(Raids, AResidentComesWhenNobodyElseDoesAndItGoesOnAfterAPause) {
     EXPECT_FALSE(Shows("参戦 1人")) << Where();
     Touch("ログ");
     WaitFor("が参戦しました！");
-    Touch("OK");
+    Touch("Close");
 
     // While the program is away, others go on.
     Ask<JsonResSetBigBossRescueEntry>(JsonReqSetBigBossRescueEntry(id), "ボブ");
