@@ -1,0 +1,30 @@
+#include "ui/widgets/fitting.h"
+
+#include "engine/record/fields.h"
+
+namespace zel {
+
+FIELDS(FitsRows, rows)
+
+void FitsRows::OnLateFrame() {
+    if (!rows->View() || std::exchange(m_Count, rows->Count()) == rows->Count()) return;
+    constexpr float kLeast = 150;  // room for a word about why it is empty
+    if (m_Room == 0) m_Room = rows->View()->panel->ClipRect().height;
+    const float less = m_Room - std::clamp(rows->View()->measure().height, std::min(kLeast, m_Room), m_Room);
+    const float more = less - std::exchange(m_Less, less);
+    if (more == 0) return;
+
+    SceneObject& list = *Host().Parent();
+    SceneObject& window = *list.Parent();
+    const auto shrink = [&](SceneObject& part) { part.Get<Widget>()->height -= static_cast<int>(std::lround(more)); };
+    const float middle = list.Position().y;
+    for (const Ref<SceneObject>& part : window.Children())
+        if (const float above = part->Position().y - middle; &*part != &list)
+            part->SetPosition(part->Position() - Vec3{0, std::copysign(more / 2, above), 0});
+    shrink(window);
+    shrink(list);
+    if (const Ref<SceneObject> back = list.FindChild("Back")) shrink(*back);
+    rows->Host().SetPosition(rows->Host().Position() - Vec3{0, more / 2, 0});  // they begin at the list's top
+}
+
+}  // namespace zel
