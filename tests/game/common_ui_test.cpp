@@ -3,6 +3,7 @@
 #include "app/util/rules.h"
 #include "data/defs/enums/dialog.h"
 #include "data/defs/enums/lesson.h"
+#include "data/defs/enums/quest.h"
 #include "data/defs/params/interface.h"
 #include "engine/base/assets.h"
 #include "engine/base/log.h"
@@ -10,6 +11,7 @@
 #include "hidden_window.h"
 #include "net/records/account.h"
 #include "screens/gacha/show.h"
+#include "ui/common/about.h"
 #include "ui/common/banners.h"
 #include "ui/common/guide.h"
 #include "ui/common/help_picture.h"
@@ -227,6 +229,19 @@ TEST_F(CommonUI, EveryPageOfHelpHasAPicture) {
         for (const UIHelpPageParam& page : *NimbrelUtil::GetHelpPageParam(kind)) check(page._heading, page._picture);
     SetLogSink({});
     EXPECT_EQ(complaints, "");
+}
+
+TEST_F(CommonUI, WhoReadsAboutANewThingIsntToldOfItAgain) {
+    constexpr int kPiece = 7300;
+    ShowAbout(*dialogs, {INCENTIVE_KIND::ITEM, kPiece, 1, "", 0, 0});
+    Pass(0.5f);
+    const Routine told = ShowNewItems(*dialogs, {kPiece});
+    Pass(0.5f);
+    EXPECT_FALSE(told.Done());
+    Touch("OK");
+    Pass(1);
+    EXPECT_TRUE(told.Done());
+    EXPECT_FALSE(World::FindComponent<AboutWindow>());
 }
 
 TEST_F(CommonUI, HeldNewsLeaveWhenTheyMay) {

@@ -161,12 +161,12 @@ Routine CollaboWindow::OnClickEnter() {
     if (id.empty() || m_IsBusy) co_return;
     Sys::Sound()->PlaySE(SE_NAME::LAB_002_SELECT_SMALL);
     const std::string question = fmt::format("{}\n「{}」\nを登録しますか？", m_Data->id_name, id);
-    const bool is_sure = co_await Confirm("登録確認", question, "登録する", "やめる").Sounding(SE_NAME::LAB_002_SELECT_SMALL, SE_NAME::LAB_006_RETURN);
+    const bool is_sure = co_await Confirm("登録確認", question, "登録する", "やめる")
+                             .Sounding(SE_NAME::LAB_002_SELECT_SMALL, SE_NAME::LAB_006_RETURN);
     if (!is_sure) co_return;
     const JsonReqCollaboConnectFin request(*m_Campaign, id);
-    const auto answer = co_await Hear<JsonResCollaboConnectFin>(*this, request);
-    if (answer && answer->connectFin == "OK")
-        co_await Tell(m_Campaign->title, m_Data->id_name + "の登録が完了しました");
+    const bool is_entered = co_await Hear(*this, request, &JsonResCollaboConnectFin::connectFin);
+    if (is_entered) co_await Tell(m_Campaign->title, m_Data->id_name + "の登録が完了しました");
     Refill();
 }
 void CollaboWindow::OnClickCopy() {
