@@ -188,6 +188,27 @@ TEST_F(GroundTest, PairsShareWhatTheyAre) {
     EXPECT_EQ(Cell(5, 3).m_RestTurn, 2);
 }
 
+TEST_F(GroundTest, SweptDustStaysAwayUnlessABattleBeginsWithIt) {
+    using enum BTL_MAP_STATUS;
+    const auto swept = [&] { return setting.m_AppliedTrapMapTypeDestroy.at(static_cast<std::size_t>(DUST)); };
+    const auto sweep = [&] {
+        computer.InvokePlSkill(setting.m_PlParam, SKILL_ID::HANATSUDURI_C);
+        computer.DoComputePlSkill(0);
+    };
+    setting.m_AppliedTrapMapTypeDestroy.assign(200, 0);
+    setting.m_ResetTrapDestroyRestTurn = 0;
+    sweep();
+    EXPECT_EQ(setting.m_ResetTrapDestroyRestTurn, 0) << "there was nothing";
+    Cell(0, 0).m_Status = Cell(0, 1).m_Status = DUST;
+    Leader()._is_passive_first_trap_destroy = 1;
+    const TurnEffect& first = kAtStart.front();
+    EXPECT_EQ(first.run(SkillComputer(), first.name), "TRAP_DESTROY");
+    EXPECT_EQ(swept(), 1);
+    sweep();
+    EXPECT_EQ(swept(), 100);
+    EXPECT_EQ(Lying(DUST), 0);
+}
+
 TEST_F(GroundTest, StagesRenewTheirTraps) {
     Trap(STAGE_TRAP::UPLIFT, 3);
     computer.LayTraps();

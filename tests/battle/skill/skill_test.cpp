@@ -225,6 +225,32 @@ TEST_F(SkillTest, ThePartyStrikesTogether) {
     EXPECT_EQ(setting.m_MemberPlParams[1]->_is_encourage, 0);
 }
 
+// Most who raise the fallen of a camp only heal them; one wakes somebody as if new.
+TEST_F(SkillTest, TheFallenStandUpAsTheyWere) {
+    const struct {
+        SKILL_ID id;
+        AGENT_CAMP camp;
+        int brave, poison;  // afterwards
+    } cases[] = {{SKILL_ID::GUIDE_MEDIUM_C, AGENT_CAMP::DEVELO, 3, 0},
+                 {SKILL_ID::TORITSU_C, AGENT_CAMP::DUFFBULK, 3, 0},
+                 {SKILL_ID::MEIMYAKU_C, AGENT_CAMP::WELLINGTON, 3, 2},
+                 {SKILL_ID::GEKKAHENSEI_C, AGENT_CAMP::EBONY, 0, 0}};
+    for (const auto& [id, camp, brave, poison] : cases) {
+        SCOPED_TRACE(EnumText(id));
+        int mate = 2;
+        while (!AgentDef::CheckCamp(AGENT_ID{mate}, camp)) ++mate;
+        Begin(5, {Agent(1, 20), Agent(mate, 20)});
+        Meet(kBoard);
+        PlayerParam& fallen = *setting.m_MemberPlParams[1];
+        fallen._hp = fallen._d_hp = 0, fallen._is_brave = 3, fallen._is_poison = 2;
+        computer.m_InvokeSkillTargetFrame = 1;
+        Use(id);
+        EXPECT_FALSE(fallen.IsDie());
+        EXPECT_EQ(fallen._is_brave, brave);
+        EXPECT_EQ(fallen._is_poison, poison);
+    }
+}
+
 TEST_F(SkillTest, WhoseArmourBreaksStrikesBackAlone) {
     Begin(5, {Agent(1, 20), Agent(2, 20), Agent(3, 20)});
     Meet(kBoard);
