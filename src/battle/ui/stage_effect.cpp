@@ -108,7 +108,7 @@ void BattleUIStageEffect::showMarks() {
     const BattleRules& rules = *Sys::Battle()->m_Computer;
     std::vector<std::string> marks;
     const Ref<BattleUIController> ui = Sys::Battle()->m_UIController->Get<BattleUIController>();
-    const int told = ui ? ui->m_UIStatus->m_GroundsTold : 0;
+    const int told = std::min(ui ? ui->m_UIStatus->m_GroundsTold : 0, rules.m_StageSpEnvList.Count());
     for (int i = rules.m_StageTerrain == STAGE_TERRAIN::NONE ? 1 : 0; i < told; ++i) {
         const auto env = static_cast<std::size_t>(rules.m_StageSpEnvList[i]);
         marks.push_back(Params::UICmn()->StageSpEnvParamTbl[env]._icon_name);

@@ -193,6 +193,8 @@ TEST_F(ShowsTest, WhateverChangesTheGroundIsMarked) {
     };
     EXPECT_EQ(tell(), "");
     rules.m_StageSpEnvList = {STAGE_SP_ENV::SP_1, STAGE_SP_ENV{4}};
+    EXPECT_EQ(tell(), "") << "each comes with its name";
+    stage._BtlUI->m_UIStatus->m_GroundsTold = 2;
     EXPECT_EQ(tell(), "sp_env_4 ") << "the bar has the first";
     rules.m_StageTerrain = STAGE_TERRAIN::SNOW;
     leader._is_phalaenopsis = 2;
