@@ -19,8 +19,8 @@ void FitsRows::OnLateFrame() {
     const auto shrink = [&](SceneObject& part) { part.Get<Widget>()->height -= static_cast<int>(std::lround(more)); };
     const float middle = list.Position().y;
     for (const Ref<SceneObject>& part : window.Children())
-        if (const float above = part->Position().y - middle; &*part != &list)
-            part->SetPosition(part->Position() - Vec3{0, std::copysign(more / 2, above), 0});
+        if (&*part != &list)
+            part->SetPosition(part->Position() - Vec3{0, part->Position().y > middle ? more / 2 : -more / 2, 0});
     shrink(window);
     shrink(list);
     if (const Ref<SceneObject> back = list.FindChild("Back")) shrink(*back);

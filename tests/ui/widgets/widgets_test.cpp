@@ -7,6 +7,7 @@
 #include "ui/anim/sequence.h"
 #include "ui/widgets/buttons.h"
 #include "ui/widgets/counters.h"
+#include "ui/widgets/fitting.h"
 #include "ui/widgets/movie.h"
 #include "ui/widgets/name_checker.h"
 #include "ui/widgets/paginator.h"
@@ -63,6 +64,24 @@ TEST_F(WidgetTest, PagesAreCutFromEitherEnd) {
     EXPECT_TRUE(pages->GetList<int>(true, [](int i) { return i < 5; }).empty());
     EXPECT_EQ(pages->SetPage(-2), 1);
     EXPECT_THAT(told, ElementsAre(3, 1));
+}
+
+TEST_F(WidgetTest, AWindowIsNoTallerThanItsRows) {
+    const auto window = Make(R"({"Panel":{},"Widget":{"width":400,"height":600},"children":[
+        {"name":"Above","at":[0,280]},{"name":"Below","at":[0,-260]},
+        {"template":"Prefab/UI/Parts/List","name":"List","fits":true,"width":300,"height":408,"gap":0,"children":[
+            {"name":"Row","Widget":{"width":200,"height":92}}]}]})");
+    const Ref<RowList> list = window->GetBelow<RowList>(true);
+    const auto shape = [&](int rows) {
+        list->Show(rows, [](SceneObject&, int) {});
+        Run(0.1f);
+        return std::array{static_cast<float>(window->Get<Widget>()->height), window->FindBelow("Above")->Position().y,
+                          window->FindBelow("Below")->Position().y};
+    };
+    EXPECT_EQ(shape(20), (std::array{600.f, 280.f, -260.f}));
+    EXPECT_EQ(shape(2), (std::array{400.f, 180.f, -160.f}));
+    EXPECT_EQ(shape(0), (std::array{350.f, 155.f, -135.f}));  // there is room to say why
+    EXPECT_EQ(shape(20), (std::array{600.f, 280.f, -260.f}));
 }
 
 TEST_F(WidgetTest, ALongPressFiresAtItsPaceAndTellsWhenItEnds) {
