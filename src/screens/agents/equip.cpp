@@ -225,8 +225,11 @@ void EquipChoice::ShowRow(SceneObject& row, const ArmsInventory& item) const {
                    : gain > 0           ? fmt::format("[9cf0a0]▲{}[-]", gain)
                                         : fmt::format("[ff9a8a]▼{}[-]", -gain);
     std::string skills;
-    for (const ArmsSkillParam& skill : SkillsOn(item, m_Agent))
-        skills += (skills.empty() ? "" : " / ") + (skill ? skill._skill_name : "なし");
+    int slot = 0;
+    for (const ArmsSkillParam& skill : SkillsOn(item, m_Agent)) {
+        skills += (slot > 0 ? " / " : "") + (skill ? skill._skill_name : SkillLater(item, slot, false));
+        ++slot;
+    }
     text("Skills") = skills;
     text("Note") = why                              ? why.Why().substr(0, why.Why().find('\n'))
                    : item._equiped_agent == m_Agent ? WornAt(agent, m_Place, item)

@@ -92,7 +92,6 @@ void ArmsDetail::Show(const ArmsInventory& item, AGENT_ID agent) {
     Label_Kind->text = KindName(item);
     Sprite_Type->Host().SetActive(is_arms);
     if (!is_arms) Label_Name->Host().SetPosition(Sprite_Type->Host().Position() - Vec3{26, 0, 0});  // where it would be
-    if (!is_arms) Label_Name->Host().SetPosition(Sprite_Type->Host().Position() - Vec3{26, 0, 0});  // where it would be
     if (is_arms) Sprite_Type->Set(TypeSprite(item.GetAgentType()));
     Stars->Host().SetActive(is_arms);
     if (is_arms) Stars->Show(item._grow, item.GetGrowMax());
@@ -135,14 +134,9 @@ void ArmsDetail::Show(const ArmsInventory& item, AGENT_ID agent) {
 
     List<SkillLine> skills;
     for (const ArmsSkillParam& skill : SkillsOn(item, agent)) {
-        const int next = is_arms ? ArmsDef::GetArmsPassiveSkillNext(kind, item._item_id, item._lv, skills.Count()) : 0;
-        const std::string later = fmt::format("[b8c8e0](Lv{}で{})[-]", next, skill ? "強化" : "習得");
+        const std::string later = SkillLater(item, skills.Count(), static_cast<bool>(skill));
         // What an accessory does for its own agent alone stands out.
-        skills.push_back({skill,
-                          next > 0 ? later
-                          : skill  ? ""
-                                   : "なし",
-                          !is_arms && IsMadeFor(item, agent) ? "ff9a8a" : "ffe0a0"});
+        skills.push_back({skill, "[b8c8e0]" + later + "[-]", !is_arms && IsMadeFor(item, agent) ? "ff9a8a" : "ffe0a0"});
     }
     ShowSkills(*List_Skills, skills);
 

@@ -80,6 +80,12 @@ List<ArmsSkillParam> SkillsOn(const ArmsInventory& item, AGENT_ID agent) {
     skills.resize(std::max<std::size_t>(skills.size(), 2));
     return skills;
 }
+std::string SkillLater(const ArmsInventory& item, int slot, bool has_skill) {
+    const int next = item.GetArmsType() == ARMS_TYPE::ARMS
+                         ? ArmsDef::GetArmsPassiveSkillNext(item.GetArmsKind(), item._item_id, item._lv, slot)
+                         : 0;
+    return next > 0 ? fmt::format("(Lv{}で{})", next, has_skill ? "強化" : "習得") : has_skill ? "" : "なし";
+}
 std::string KindName(const ArmsInventory& item) {
     return item.GetArmsType() == ARMS_TYPE::ARMS ? std::string(EnumText(item.GetArmsKind())) : "ACC";
 }

@@ -36,6 +36,8 @@ void FrameMatch(Sprite& picture, const ArmsInventory* item, const AgentUnlockPar
 AGENT_ID OwnerOf(const ArmsInventory& item);  // whom it was made for; 0: for anybody
 // What its two skills are while that agent wears it; some may be none.
 List<ArmsSkillParam> SkillsOn(const ArmsInventory& item, AGENT_ID agent);
+// "(Lv20で強化)": what a higher level brings there, or "なし" where nothing is nor comes.
+std::string SkillLater(const ArmsInventory& item, int slot, bool has_skill);
 std::string KindName(const ArmsInventory& item);      // "GUN", "ACC"
 std::string StrengthName(const ArmsInventory& item);  // "攻撃力": what stands for the whole item
 
