@@ -169,6 +169,20 @@ TEST_F(Towers, WhoeverPlaysHardGoesOnSo) {
     }
 }
 
+// Nobody buys points for it first.
+TEST_F(Towers, AStageThatIsOverIsRefusedAtOnce) {
+    constexpr int kEvent = 211, kFirst = 2110101;
+    Sys::Scene()->Jump("SceneQuest", ToQuest{.page = QUEST_MODE::SELECT_AGENT, .stage_id = kFirst});
+    PressUntil("バトル開始");
+    User().SubAp(User().GetAp());
+    EntityEventQuest& event = *Sys::DataStore()->m_EventQuest.At(kEvent);
+    event.end_date = event.result_date = Sys::App()->GetExternalDateTime().AddSeconds(-1);
+    Touch("バトル開始");
+    WaitFor("このステージはプレイできません");
+    Touch("OK");
+    EXPECT_TRUE(Wait([&] { return !Shows("バトル開始"); }, 3)) << "there is nothing left to prepare for";
+}
+
 // Whoever looks at an event's map while it ends finds out what has closed.
 TEST_F(Towers, AnEventMayEndWhileItsMapIsOpen) {
     constexpr int kEvent = 211;

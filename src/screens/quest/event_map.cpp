@@ -18,6 +18,7 @@
 #include "data/player/event_areas.h"
 #include "data/player/novel_def.h"
 #include "data/player/quest_def.h"
+#include "data/player/server_files.h"
 #include "data/player/user_game_data.h"
 #include "data/player/user_setting.h"
 #include "engine/object/template.h"
@@ -121,7 +122,8 @@ void EventMap::OnOpen(const QuestAreaData& area, int stage_id) {
     Label_Event->text = m_Event ? m_Event->title : "";
     Label_Area->text = m_Area->m_AreaName;
     Label_Words->text = m_Area->m_Desc1 + (m_Area->m_Desc2.empty() ? "" : "\n" + m_Area->m_Desc2);
-    if (m_Event && EventDef::IsGuerrillaEvent(area.m_EventId)) Label_Words->text = m_Event->sub_text;  // no other page has it
+    if (m_Event && EventDef::IsGuerrillaEvent(area.m_EventId))
+        Label_Words->text = m_Event->sub_text;  // no other page has it
     Button_Pages->SetActive(m_Event && !m_Event->desc_image_list.empty());
     Button_Stories->SetActive(!NovelDef::GetGroupList(fmt::format("event{}", m_Setting.story_event)).empty() ||
                               !m_Setting.old_stories.empty());
@@ -343,9 +345,8 @@ void EventMap::showBackground() {
     const EX_TOWER_KIND kind = EventDef::GetExTowerKind(m_Area->m_EventId);
     const bool is_one_place = kind == POINT || kind == BIG_BOSS || kind == REFINE || kind == FORTRESS;
     const std::string stage = QuestDef::GetStageBg(m_Selected);
-    const std::string choices[] = {m_Setting.is_stage_background ? stage : "",
-                                   is_one_place ? m_Setting.background : "", m_Area->m_DayBgName,
-                                   m_Setting.background, stage};
+    const std::string choices[] = {m_Setting.is_stage_background ? stage : "", is_one_place ? m_Setting.background : "",
+                                   m_Area->m_DayBgName, m_Setting.background, stage};
     const auto first = std::ranges::find_if(choices, [](const std::string& name) { return !name.empty(); });
     Place->texture = PictureOfPlace(first == std::end(choices) ? "" : *first);
 }
@@ -389,11 +390,7 @@ void EventMap::findGacha() {
     const bool is_for_points = kind == EX_TOWER_KIND::POINT || kind == EX_TOWER_KIND::FORTRESS;
     Label_Gacha->text = AgentDef::GetName(m_Setting.agent) + "で\n" +
                         (is_for_points ? EventDef::GetPickupEffectText(m_Area->m_EventId, kind) : "ダメージ") + "UP";
-    Sys::Net()->GetTexture(
-        Picture_Gacha,
-        m_Gacha->num < 1
-            ? fmt::format("campaign/{}/{}?{}", m_Gacha->code, m_Gacha->banner_file, Version())
-            : fmt::format("campaign/{}/{}/{}?{}", m_Gacha->code, m_Gacha->num, m_Gacha->banner_file, Version()));
+    Sys::Net()->GetTexture(Picture_Gacha, CampaignPath(*m_Gacha, m_Gacha->banner_file));
 }
 
 // Where its points are spent. Events with two halves may have one for each.

@@ -64,15 +64,15 @@ FIELDS(PartyMember, Face, Sprite_Kind, Sprite_Tag, Camps, Label_Name, Label_Powe
        Mark_Cat, Mark_Number)
 FIELDS(PrepareWindow, Place, Picture_Event, Foe, Label_Foe, Label_About, Root_About, Leader, Label_Stage, Label_Enemies,
        Label_Advantage, Label_Cost, Label_Free, Label_Missions, Label_Given, Label_Warning, Label_Auto, Former,
-       Label_Ooparts, Label_Artifact, Root_Ooparts, Root_Artifact, Side, Board, OnClickTypes,
-       Label_NoContinue, Label_Random, Sprite_Enemies, Sprite_Advantage, Sprite_Points, Sprite_Key, Item_First,
-       Item_Master, Members, Bosses, Cats, Grounds, Missions, MissionMarks, CatPlaces, Root_Missions, Button_Skip,
-       Button_Auto, Button_Recommend, Mark_First, Button_Hard, Button_Turn, Button_Go, Label_Go, Label_Hard,
-       OnClickMember, OnHoldMember, OnClickGrow, OnClickEffects, OnClickHard, OnClickCat, OnClickRecommend, OnClickTurn,
-       OnClickAuto, OnClickGo, OnClickSkip, OnClickBoss)
+       Label_Ooparts, Label_Artifact, Root_Ooparts, Root_Artifact, Side, Board, OnClickTypes, Label_NoContinue,
+       Label_Random, Sprite_Enemies, Sprite_Advantage, Sprite_Points, Sprite_Key, Item_First, Item_Master, Members,
+       Bosses, Cats, Grounds, Missions, MissionMarks, CatPlaces, Root_Missions, Button_Skip, Button_Auto,
+       Button_Recommend, Mark_First, Button_Hard, Button_Turn, Button_Go, Label_Go, Label_Hard, OnClickMember,
+       OnHoldMember, OnClickGrow, OnClickEffects, OnClickHard, OnClickCat, OnClickRecommend, OnClickTurn, OnClickAuto,
+       OnClickGo, OnClickSkip, OnClickBoss)
 FIELDS(CatWindow, List_Cats, Label_Sort, Label_View, Label_Name, Label_Camp, Label_Skills, Picture, Stars_Shown,
-       Button_None,
-       Root_Shown, OnClickCat, OnClickTake, OnHoldCat, OnClickNone, OnClickSort, OnClickDirection, OnClickView)
+       Button_None, Root_Shown, OnClickCat, OnClickTake, OnHoldCat, OnClickNone, OnClickSort, OnClickDirection,
+       OnClickView)
 
 PREVIEW(PrepareWindow, StageChoice{28})
 PREVIEW(CatWindow, QuestParty{}, 0)
@@ -340,7 +340,8 @@ void PrepareWindow::showParty() {
     const auto& arms = CurrentPlayer().m_ArmsUnlockData;
     const auto levels = [](const char* word, auto level) {
         std::string text = word;
-        for (int type = 0; type < 4; ++type) text += fmt::format("{}{}", type ? "・" : "　Lv ", level(AGENT_TYPE{type}));
+        for (int type = 0; type < 4; ++type)
+            text += fmt::format("{}{}", type ? "・" : "　Lv ", level(AGENT_TYPE{type}));
         return text;
     };
     Root_Ooparts->SetActive(arms._ooparts_lock > 0);

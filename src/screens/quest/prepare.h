@@ -46,7 +46,8 @@ class PrepareWindow : public Window<SetOut> {
     List<Ref<Sprite>> Cats, Grounds;
     List<Ref<Label>> Missions;
     List<Ref<SceneObject>> MissionMarks, CatPlaces;
-    Ref<SceneObject> Side, Board, Root_Ooparts, Root_Artifact, Root_Missions, Root_About, Button_Skip, Button_Auto, Mark_First, Button_Hard, Button_Turn;
+    Ref<SceneObject> Side, Board, Root_Ooparts, Root_Artifact, Root_Missions, Root_About, Button_Skip, Button_Auto,
+        Mark_First, Button_Hard, Button_Turn;
     Ref<UICommonButton> Button_Go, Button_Recommend;
     Ref<Label> Label_Go, Label_Hard;
 

@@ -11,8 +11,8 @@ struct EntityBigBossData;
 
 std::string LevelText(const EntityBigBossData& battle);      // levels beyond all others have names
 std::string PageLevelText(const EntityBigBossData& battle);  // on its own page the strongest have one, too
-std::string OwnerText(const EntityBigBossData& battle);  // who has found it
-std::string CountText(const EntityBigBossData& battle);  // how many fight there
+std::string OwnerText(const EntityBigBossData& battle);      // who has found it
+std::string CountText(const EntityBigBossData& battle);      // how many fight there
 
 // The colour that it has, by its sprite, and its kin.
 struct BossKind {

@@ -170,11 +170,12 @@ void RescueWindow::fill(SceneObject& row, int i) {
     const EntityBigBossData& battle = *m_Battles[i];
     row.FindBelow("Face")->Get<Sprite>()->Set(Atlas::Find("Bosses"),
                                               EnemyDef::GetBigBossPicture(battle.enemy_id, battle.lv));
-    Write(row, "Name", EnemyDef::GetName(battle.enemy_id, ENEMY_SKIN::NORMAL) + "  " + LevelText(battle));
-    Write(row, "Owner", OwnerText(battle));
     const auto [type, kin] = KindOf(battle);
+    Write(row, "Name",
+          fmt::format("{}  {}　[b8c8e0]{}[-]", EnemyDef::GetName(battle.enemy_id, ENEMY_SKIN::NORMAL),
+                      LevelText(battle), kin));
+    Write(row, "Owner", OwnerText(battle));
     row.FindBelow("Type")->Get<Sprite>()->Set(type);
-    Write(row, "Kin", kin);
     row.Get<Sprite>()->Set(EnemyDef::IsBigBossGuerrilla(battle.enemy_id) ? "row_gold" : "row");
     Write(row, "Count", "参加 " + CountText(battle));
     Write(row, "Hp", "HP " + UniUtil::Get3ketaFormatStr(battle.hp));

@@ -58,14 +58,14 @@ void SkipResultWindow::OnOpen(const SkipResult& result) {
     m_Leader = ShownAgent(CurrentPlayer(), result.out.party.Leader());
     Leader->Show(leader());
     Label_Learnt->text = "";
-    List_Items->Show(m_Result.items.Count(), Bound(this, [this](SceneObject& row, int i) {
-                         const FoundItem& found = m_Result.items[i];
-                         ShowReward(*row.GetBelow<ItemIcon>(),
-                                    {INCENTIVE_KIND::ITEM, found.item, found.count, "", 0, 0});
-                         row.FindBelow("Chest")->Get<Sprite>()->Set(BattleDef::GetDropChestSpriteName(found.rank));
-                         row.FindBelow("New")->SetActive(m_Result.new_items.Contains(found.item));
-                         row.SetScale(i < m_Arrived ? 1 : 0);
-                     }));
+    List_Items->Show(
+        m_Result.items.Count(), Bound(this, [this](SceneObject& row, int i) {
+            const FoundItem& found = m_Result.items[i];
+            ShowReward(*row.GetBelow<ItemIcon>(), {INCENTIVE_KIND::ITEM, found.item, found.count, "", 0, 0});
+            row.FindBelow("Chest")->Get<Sprite>()->Set(BattleDef::GetDropChestSpriteName(found.rank));
+            row.FindBelow("New")->SetActive(m_Result.new_items.Contains(found.item));
+            row.SetScale(i < m_Arrived ? 1 : 0);
+        }));
     ShowHeld();
     const StageChoice& choice = result.out.choice;
     const MaterialInventoryList& bag = *CurrentPlayer().m_Inventory._material;

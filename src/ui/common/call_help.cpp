@@ -34,8 +34,7 @@ void CallWindow::OnOpen(const EntityBigBossData& battle) {
     Rows[2]->SetActive(!is_team_only);
     m_Battle = battle.battle_id;
     const bool is_known = s_Ticked.first == m_Battle;
-    for (std::size_t i = 0; i < 3; ++i)
-        m_Chosen[i] = m_Open[i] && !m_Sent[i] && (!is_known || s_Ticked.second.at(i));
+    for (std::size_t i = 0; i < 3; ++i) m_Chosen[i] = m_Open[i] && !m_Sent[i] && (!is_known || s_Ticked.second.at(i));
     show();
 }
 void CallWindow::show() {
@@ -54,9 +53,7 @@ void CallWindow::OnClickWhom(int who) {
     s_Ticked = {m_Battle, m_Chosen};
     show();
 }
-void CallWindow::OnClickCall() {
-    Answer({m_Chosen[0], m_Chosen[1], m_Chosen[2]});
-}
+void CallWindow::OnClickCall() { Answer({m_Chosen[0], m_Chosen[1], m_Chosen[2]}); }
 
 Reply<bool> CallForHelp(Component& owner, Ptr<EntityBigBossData> battle, SE_NAME sound) {
     constexpr double kValid = 600;
