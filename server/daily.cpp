@@ -139,10 +139,14 @@ bool IsOn(const Call& call, const LoginCampaignSheet& sheet) {
     const Ptr<EntityCampaign> campaign = CampaignOf(call, sheet);
     return campaign && IsOn(*campaign);
 }
-// A campaign that comes back begins with an empty sheet. After a clock was set back only the stamps' days are true.
+// A campaign that comes back begins with an empty sheet, and so does one that asks for each day after a day without.
+// After a clock was set back only the stamps' days are true.
 SheetProgress ProgressOn(const Call& call, const LoginCampaignSheet& sheet) {
-    const SheetProgress progress = call.account.login_sheets.Get(KeyOf(sheet));
+    SheetProgress progress = call.account.login_sheets.Get(KeyOf(sheet));
     const Ptr<EntityCampaign> campaign = CampaignOf(call, sheet);
+    const bool asks_for_each = campaign && campaign->kind == CAMPAIGN_KIND::CONTINUOUS_LOGIN;
+    const bool is_full = progress.step >= sheet.incentives.Count();
+    if (asks_for_each && !is_full && GameDay(progress.last).AddDays(1) < GameDay(Now())) progress.step = 0;
     const auto is_earlier = [&](DateTime time) { return campaign && time < GameDay(campaign->start_date); };
     return is_earlier(progress.last) && std::ranges::all_of(progress.days, is_earlier) ? SheetProgress() : progress;
 }

@@ -88,6 +88,19 @@ TEST_F(AgainTest, ALoginCampaignBeginsWithAnEmptySheet) {
     }
 }
 
+TEST_F(AgainTest, ADayWithoutALoginBeginsTheChallengeAnew) {
+    Run("challenge", CAMPAIGN_KIND::CONTINUOUS_LOGIN, 1);
+    const auto sheet = Make<LoginCampaignSheet>();
+    sheet->code = "challenge", sheet->num = 1;
+    for (int i = 0; i < 3; ++i) sheet->incentives.push_back(Make<EntityIncentive>());
+    server.content.login_campaigns = {sheet};
+    for (const auto& [day, step] : {std::pair(0, 1), {1, 2}, {3, 1}, {4, 2}, {5, 3}}) {
+        ComeOnDay(day);
+        EXPECT_EQ(Ask<JsonResLoginCampaign>(JsonReqLoginCampaign("challenge:1")).checkLogin->login_step, step)
+            << "day " << day;
+    }
+}
+
 TEST_F(AgainTest, EachMessageIsToldOnceThoughTitlesAreTheSame) {
     const auto told = [this] {
         List<std::string> ids;
