@@ -176,12 +176,14 @@ std::string BattleResult(Call& call) {
         if (account.battles.Count() > kBattlesKept) account.battles.erase(account.battles.begin());
     }
 
-    // The agent whom others see grows with each battle. Today's leader may be another one, and stronger.
+    // The agent whom others see grows with each battle. Today's leader may be another one, and stronger; one who is only
+    // lent says nothing of the player.
     if (Texts status; ReadJson(call.Get("status_data"), status)) {
         const auto leader = Make<EntityAgent>(FromTexts<EntityAgent>(status));
-        const bool is_known = IsAgent(static_cast<int>(leader->id));
-        if (is_known && (!account.agent || account.agent->id == leader->id)) account.agent = leader;
-        account.level = std::max(account.level, leader->lv);
+        const int id = static_cast<int>(leader->id);
+        const bool is_own = HasAgent(call, id) || call.server.Players().LoadSave(account).empty();
+        if (is_own && IsAgent(id) && (!account.agent || account.agent->id == leader->id)) account.agent = leader;
+        if (is_own) account.level = std::max(account.level, leader->lv);
     }
     if (!IsOpen(call, facts.m_QuestStageID)) facts.m_Score = facts.m_QuestResult = 0;
     JsonResChunkBattleResult answer;

@@ -406,6 +406,10 @@ TEST_F(PlayTest, WhomOthersSeeGrowsWithThePlayersOwnAndStaysTheSame) {
     leader.lv = 70;
     EXPECT_EQ(fight(2), 40);
     EXPECT_EQ(LevelOf(Player("アン")), 70) << "bosses that the strongest can hurt";
+    server.Players().StoreSave(Player("アン"), R"({"m_UID":"a","m_AgentUnlockData":{"_agents":[]}})");
+    leader.lv = 90;
+    fight(3);
+    EXPECT_EQ(LevelOf(Player("アン")), 70) << "she only borrows that one";
 }
 
 TEST_F(PlayTest, AnUnknownShadowThatGotAwayIsFoundAgainWoundedAsItWas) {
@@ -464,7 +468,7 @@ TEST_F(PlayTest, AnUnknownShadowThatGotAwayIsFoundAgainWoundedAsItWas) {
 TEST_F(PlayTest, AnAdvertCountsOnce) {
     for (int again = 0; again < 2; ++again)
         EXPECT_EQ(Ask<JsonResAdRewardComplete>("アン", JsonReqAdRewardComplete(0)).rewardComplete->today_reward_count,
-                  1);
+                  4);  // are left
 }
 
 TEST_F(PlayTest, EachDrawOfTheDayIsGoneForItself) {
