@@ -287,9 +287,6 @@ void PrepareWindow::showButtons() {
     Button_Auto->Get<Sprite>()->Set(m_IsAutoOpen ? "button_blue" : "button_gray");
     static constexpr const char* kAuto[] = {"オート OFF", "オート ON", "オート 高速"};
     Label_Auto->text = kAuto[std::clamp(CurrentSettings()._BattleAutoMode, 0, 2)];
-    Button_Go->Get<Sprite>()->color = m_Choice.is_ex2  ? Color{1, 0.5f, 0.55f, 1}
-                                      : m_Choice.is_ex ? Color{0.85f, 0.55f, 1, 1}
-                                                       : Color();
     Label_Go->text = !HasHelper(stage) ? "バトル開始" : m_Choice.is_rescue ? "救援する" : "助っ人選択へ";
 }
 
@@ -375,6 +372,8 @@ void PrepareWindow::showParty() {
     Label_Advantage->text = !matters ? "" : good ? "相性ばつぐん！" : "相性がよくありません";
     Label_Advantage->color = good ? Color{0.61f, 0.94f, 0.63f, 1} : Color{1, 0.6f, 0.54f, 1};
     const Refusal why = CheckParty(m_Choice, m_Party);
+    Button_Go->SetDisable(false);  // which gives it back its colour
+    Button_Go->Get<Sprite>()->Set(m_Choice.is_ex2 ? "button_red" : m_Choice.is_ex ? "button_purple" : "button");
     Button_Go->SetDisable(static_cast<bool>(why));
     Label_Warning->text = why ? why.Why() : WarnOfParty(m_Choice, m_Party);
     Label_Warning->Host().SetActive(!Label_Warning->text.empty());
