@@ -39,8 +39,10 @@ bool StrikesBack(const PlayerParam& pl) {
 
 // Some agents live on what certain enemies bring.
 bool FeedsOn(const PlayerParam& pl, const Enemy& em) {
-    const auto is = [&](int a, int b) { return pl._agent_id == AGENT_ID{a} || pl._agent_id == AGENT_ID{b}; };
-    return !em.IsBoss() && ((em.IsMutant() && is(185, 127)) || (em.IsKuppuku() && is(196, 164)));
+    constexpr AGENT_ID kDran{127}, kPince{185}, kYukino{164}, kTowa{196};
+    const AGENT_ID id = pl._agent_id;
+    return !em.IsBoss() &&
+           ((em.IsMutant() && (id == kDran || id == kPince)) || (em.IsKuppuku() && (id == kYukino || id == kTowa)));
 }
 
 void Absorb(Enemy& em, int dmg, BattleIconComputeResult& result) {
