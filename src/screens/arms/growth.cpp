@@ -134,7 +134,9 @@ void GrowArmsWindow::OnChangeWay(int way) {
     ShowEvolution();
 }
 Routine GrowArmsWindow::OnClickOrder() {
-    if (co_await ChangeOrder(*this, CurrentSettings()._ArmsStrengthenSort, ArmsOrderNames())) OnChangeWay(m_Way);
+    const List<std::string> names = ArmsOrderNames();
+    const bool has_changed = co_await ChangeOrder(*this, CurrentSettings()._ArmsStrengthenSort, names);
+    if (has_changed) OnChangeWay(m_Way);
 }
 void GrowArmsWindow::OnClickCopy(int row) {
     const int copy = m_Copies[row]->_idx;
@@ -256,7 +258,9 @@ Routine EvolveCatWindow::OnClickTile() {
     OnOpen(m_Cat);
 }
 Routine EvolveCatWindow::OnClickOrder() {
-    if (co_await ChangeOrder(*this, CurrentSettings()._CampCatEvolutionSort, CatOrderNames())) OnOpen(m_Cat);
+    const List<std::string> names = CatOrderNames();
+    const bool has_changed = co_await ChangeOrder(*this, CurrentSettings()._CampCatEvolutionSort, names);
+    if (has_changed) OnOpen(m_Cat);
 }
 void EvolveCatWindow::OnClickCopy(int row) {
     const int copy = m_Copies[row]->_idx;
