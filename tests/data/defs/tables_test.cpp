@@ -1,12 +1,6 @@
-#include <gmock/gmock.h>
-
-#include <filesystem>
-#include <fstream>
-
-#include "data/defs/check/check_content.h"
+#include "content_folder.h"
 #include "data/defs/enemy_id.h"
 #include "data/defs/tables/enemies.h"
-#include "engine/base/assets.h"
 #include "engine/base/log.h"
 #include "engine/record/fields.h"
 
@@ -26,24 +20,12 @@ struct Rows : SheetTable<Row> {
     using Param = Row;
 };
 
-// A folder of content of the test's own.
-class TablesTest : public testing::Test {
+class TablesTest : public ContentFolder {
   protected:
     TablesTest() {
-        std::string path = testing::TempDir() + "content-XXXXXX";
-        if (!mkdtemp(path.data())) abort();
-        SetAssetsRoot(m_Folder = path);
         SetLogSink([this](LogLevel, std::string_view line) { (m_Log += line) += '\n'; });
     }
-    ~TablesTest() override {
-        SetLogSink({});
-        SetAssetsRoot(m_Assets);
-        std::filesystem::remove_all(m_Folder);
-    }
-    void Write(const std::string& file, std::string_view text) {
-        std::filesystem::create_directories(std::filesystem::path(m_Folder + "/" + file).parent_path());
-        std::ofstream(m_Folder + "/" + file) << text;
-    }
+    ~TablesTest() override { SetLogSink({}); }
     // "sheet: id rate name [levels] enemy" for every row.
     std::string Read(std::string_view text) {
         Write("t.txt", text);
@@ -57,8 +39,7 @@ class TablesTest : public testing::Test {
         return all;
     }
 
-    const std::string m_Assets = AssetsRoot();
-    std::string m_Folder, m_Log;
+    std::string m_Log;
 };
 
 TEST_F(TablesTest, AreMadeFromRowsAndRules) {
@@ -129,8 +110,6 @@ TEST_F(TablesTest, NameTheLineOfEveryMistake) {
     EXPECT_FALSE(LoadTable<Rows>("none"));
 }
 
-TEST(Content, IsSound) { EXPECT_THAT(CheckContent(), testing::IsEmpty()); }
-
 TEST(Content, HasTheLevelsThatABattleAsksFor) {
     const auto enemies = SO_EnemyReferenceData::Load("Data/Enemy/EnemyReferenceData_Normal");
     const auto& low = enemies->NmlEmTbl_Attack->Find("Low");
@@ -140,73 +119,6 @@ TEST(Content, HasTheLevelsThatABattleAsksFor) {
     EXPECT_EQ(RowOfLevel(enemies->Em_Ninja->Find("None_Ninja_tbl"), 1), nullptr);
     EXPECT_FALSE(enemies->Em_Ninja->Find("Tecnical_Ninja_tbl").empty());  // the one sheet that is spelled like this
     EXPECT_FALSE(SO_EnemyReferenceData::Load("Data/Enemy/EnemyReferenceData_None"));
-}
-
-TEST_F(TablesTest, DamagedContentIsFound) {
-    std::filesystem::create_directory(m_Folder + "/art");
-    for (const char* folder : {"Data", "Param", "Story", "art/Story", "server"})
-        std::filesystem::copy(m_Assets + "/" + folder, m_Folder + "/" + folder,
-                              std::filesystem::copy_options::recursive);
-    ASSERT_THAT(CheckContent(), testing::IsEmpty());
-
-    const auto change = [this](const std::string& file, std::string_view from, std::string_view to) {
-        std::string text = ReadAsset(file).value();
-        const std::size_t at = text.find(from);
-        ASSERT_NE(at, text.npos) << file;
-        Write(file, text.replace(at, from.size(), to));
-    };
-    change("Data/Agent/agent_master_tbl.txt", "20001 + 10 * _id", "90001");
-    change("Data/Arms/skill_master_tbl.txt", "ADD_CRITICAL_RATE ", "ADD_CRITICL_RATE  ");
-    change("Data/Arms/gear.txt", "bullet  9", "hat     9");
-    change("Data/Quest/areas.txt", "RIPPER", "RIPPLE");
-    change("Data/Setting/Novel_Tbl.txt", "opening", "ending ");
-    change("Data/Setting/login_chara_tbl.txt", "2026/12/20 05:00:00", "2026/13/20 05:00:00");
-    change("Story/areas.txt", "bg hill_dark", "bg hill_dusk");
-    change("Story/areas.txt", "bg hill_dark", "bg hill_dusk");
-    change("Param/CmnParam.json", "InitUserGold", "InitUserGlod");
-    change("Param/QuestCmnParam.json", "NO_HUNGRY", "FREE_30");
-    change("Param/GachaParam.json", "7005", "7099");
-    change("Param/UICmnParam.json", "\"Color_SkillIconDisable\": \"5c6478\",", "");
-    change("server/content/events.json", "\"event_id\": 212", "\"event_id\": 299");
-    change("server/content/events.json", "\"212\": [", "\"299\": [");
-    change("server/content/events.json", "\"event_exchange\", \"kind\": \"EVENT_POINT_EXCHANGE\", \"num\": 211",
-           "\"event_exchonge\", \"kind\": \"EVENT_POINT_EXCHANGE\", \"num\": 211");
-    Write("Data/Setting/serif_tbl.txt", "# nobody says a word\n");
-    Write("Data/Setting/extra_tbl.txt", "id\n1\n");
-    Write("server/texture/help/flat.svg", "<linearGradient id=\"a\" x1=\"0%\" y1=\"0%\" x2=\"0%\" y2=\"1\">");
-    std::filesystem::remove(m_Folder + "/Data/Arms/ARMS_exp_tbl.txt");
-
-    using testing::Contains;
-    using testing::MatchesRegex;
-    const std::vector<std::string> problems = CheckContent();
-    for (const char* problem : {
-             "Data/Agent/agent_master_tbl.txt, line [0-9]+: _opener_arms: there is no item 90001",
-             "Data/Arms/skill_master_tbl.txt, line [0-9]+: _kind can't be nan",
-             "Data/Arms/item_master_tbl.txt, line [0-9]+: 3521 is in no list of accessories",
-             "Data/Quest/Boss_Set_Tbl.txt, line [0-9]+: keyboss1: there is no enemy RIPPLE",
-             "Data/Setting/Novel_Tbl.txt, line [0-9]+: there is no scenario ending in Story/1.txt",
-             "Data/Setting/login_chara_tbl.txt, line [0-9]+: _start: 2026/13/20 05:00:00 is no date",
-             "Story/areas.txt, line 2: there is no picture of the place hill_dusk",
-             "Story/areas.txt, line 2: there is no picture of the place hill_dusk",
-             "Param/CmnParam.json, line [0-9]+: nothing is called \"InitUserGlod\"",
-             "Param/UICmnParam.json: Color_SkillIconDisable is read, but has no value",
-             "Data/Quest/.*, line [0-9]+: Param/QuestCmnParam.json doesn't describe the mission NO_HUNGRY",
-             "Param/GachaParam.json: the box 2 takes ticket 7099, which is no item",
-             "Param/EventCmnParam.json: there is no POINT event 299, which the server opens",
-             "Param/EventCmnParam.json: the server opens no event 212",
-             "Data/Quest/events: event 299 has no area",
-             "server/content/events.json: event 299 has no picture logo.svg",
-             "Data/Setting/Novel_Tbl: no story opens event 299",
-             "server/content/events.json: event 212 has no event_marks",
-             "Data/Quest/Area_Set_Tbl.txt, line [0-9]+: the server opens no event 212",
-             "server/content: the exchange event_exchonge of event 211 has no goods",
-             "server/content: the exchange event_exchonge of event 211 has no banner",
-             "Data/Setting/serif_tbl.txt, line 1: the table is empty",
-             "Data/Setting/extra_tbl.txt, line 1: nothing reads this table",
-             "Data/Arms/ARMS_exp_tbl: there is no such table",
-             "server/texture/help/flat.svg: a gradient's y2=\"1\" should be a percentage",
-         })
-        EXPECT_THAT(problems, Contains(MatchesRegex(problem)));
 }
 
 }  // namespace

@@ -5,8 +5,12 @@
 
 #include "data/defs/achievement_kind.h"
 #include "data/defs/arms_skill_kind.h"
+#include "data/defs/big_boss_look.h"
+#include "data/defs/big_boss_skill.h"
 #include "data/defs/check/parameters.h"
 #include "data/defs/check/tables.h"
+#include "data/defs/check/written.h"
+#include "data/defs/enemy_def.h"
 #include "data/defs/enemy_id.h"
 #include "data/defs/enums/mode.h"
 #include "data/defs/enums/quest.h"
@@ -296,14 +300,18 @@ class TableChecker {
                                  m_Problems.Report(path, row.line,
                                                    fmt::format("{} has no sheet in Data/Enemy/SpbTbl_Param", boss));
                          });
+        CheckGreatShadows(bosses);
     }
 
     // The story's page shows nothing for whoever comes to an area without a place on its map.
     void CheckMaps() {
-        std::string maps;
+        Numbered placed;
         for (const std::string& file : ListAssets("Prefab/UI/Quest"))
-            if (file.find("/StoryMap") != file.npos) maps += ReadAsset(file).value_or("");
-        if (maps.empty()) return;  // tests have none
+            if (file.find("/StoryMap") != file.npos)
+                ForEachObject(file, [&](const WrittenObject& object, int) {
+                    if (const auto area = object.find("questArea"); area != object.end())
+                        placed.insert(NumberIn(area->second));
+                });
         const Ptr<Atlas> pictures = Atlas::Find("Quest");
         m_Tables.ForEach(
             "Quest/Area_Set_Tbl", "area_no", [&](const std::string& path, const ContentRow& row, const TypeInfo::Key&) {
@@ -312,20 +320,18 @@ class TableChecker {
                 const auto lacks = [&](std::string_view what) {
                     m_Problems.Report(path, row.line, fmt::format("area {} has no {}", area.area_no, what));
                 };
-                if (maps.find(fmt::format("\"questArea\": {},", area.area_no)) == maps.npos)
-                    lacks("place in Prefab/UI/Quest/StoryMap*.json");
-                if (const std::string land = fmt::format("land_{}", area.area_no);
-                    pictures && !pictures->GetSprite(land))
+                if (!placed.contains(area.area_no)) lacks("place in Prefab/UI/Quest/StoryMap*.json");
+                if (const std::string land = fmt::format("land_{}", area.area_no); !pictures->GetSprite(land))
                     lacks("landmark art/Quest/" + land);
             });
     }
 
     void CheckEnemies() {
-        const Ptr<Atlas> pictures = Atlas::Find("Enemies");  // tests may have none
+        const Ptr<Atlas> pictures = Atlas::Find("Enemies");
         m_Tables.ForEach("Enemy/EmParamTbl", "_icon_name",
                          [&](const std::string& path, const ContentRow& row, const TypeInfo::Key& key) {
                              const std::string& name = TextOf(key, row.at);
-                             if (pictures && row.place > 0 && !pictures->GetSprite(name))
+                             if (row.place > 0 && !pictures->GetSprite(name))
                                  m_Problems.Report(path, row.line, name + " has no picture in art/Enemies");
                          });
         // Who waits somewhere has a name: that of the first page stands for all whom nobody knows.
@@ -344,10 +350,37 @@ class TableChecker {
                             const std::string& text = TextOf(*key, row.at);
                             const auto enemy = EnumFrom<ENEMY_ID>(text, true);
                             const auto page = enemy ? static_cast<std::size_t>(*enemy) : 0;
-                            if (page > 0 && page < names.size() && names[page] == names[0] &&
+                            if (page > 0 && (page >= names.size() || names[page] == names[0]) &&
                                 unknown.insert(text).second)
                                 m_Problems.Report(path, row.line, text + " has no line in Data/Enemy/enemies.txt");
                         }
+    }
+
+    // Great shadows fight as their own file or their line among the visitors says, and strike with skills that have
+    // names.
+    void CheckGreatShadows(const std::unordered_set<std::string>& fighters) {
+        const Ptr<Atlas> pictures = Atlas::Find("Bosses");
+        for (const EnumNames::Entry& entry : NamesOf(ENEMY_ID::NONE).Entries()) {
+            const auto boss = static_cast<ENEMY_ID>(entry.value);
+            if (!EnemyDef::IsBigBoss(boss)) continue;
+            // Copies of agents look alike, and not all of them have come yet.
+            const bool may_wait = EnemyDef::IsBigBossAgentRapture(boss) && !EnemyDef::IsBigBossFortressRapture(boss);
+            if (!may_wait && !fighters.contains(std::string(entry.name)))
+                m_Problems.Report("Data/Quest/visitors", 0, fmt::format("{} has no line", entry.name));
+            for (const int lv : {1, 100, 200, 500})  // some grow up
+                if (const std::string name = EnemyDef::GetBigBossPicture(boss, lv);
+                    name.empty() || !pictures->GetSprite(name))
+                    m_Problems.Report("art/Bosses", 0, fmt::format("{} has no picture {}", entry.name, name));
+        }
+        std::vector<std::string> names;
+        m_Tables.ForEach("Battle/big_boss_skills", "_name",
+                         [&](const std::string&, const ContentRow& row, const TypeInfo::Key& key) {
+                             names.push_back(TextOf(key, row.at));
+                         });
+        for (std::size_t skill = 1; skill < static_cast<std::size_t>(BIG_BOSS_SKILL_ID::MAX_NUM); ++skill)
+            if (skill >= names.size() || names[skill] == names[0])
+                m_Problems.Report("Data/Battle/big_boss_skills", 0,
+                                  EnumText(static_cast<BIG_BOSS_SKILL_ID>(skill)) + " has no line");
     }
 
     // The steps of a kind follow each other, and the kinds are known.
@@ -410,19 +443,15 @@ class TableChecker {
         for (const std::string& file : ListAssets("server"))
             if (file.ends_with(".json")) presents.push_back(file);
         if (presents.size() == 1) return;  // much of it comes from the server
-        for (const std::string& file : presents) {
-            const std::string text = ReadAsset(file).value_or("");
-            JsonReader in(text, Reading::Lenient, file);
-            CollectPresents(in, had, taken);
-        }
-        const Ptr<Atlas> pictures = Atlas::Find("Items");  // tests may have none
+        for (const std::string& file : presents) CollectPresents(file, had, taken);
+        const Ptr<Atlas> pictures = Atlas::Find("Items");
         m_Tables.ForEach(
             "Arms/item_master_tbl", "_item_id",
             [&](const std::string& path, const ContentRow& row, const TypeInfo::Key&) {
                 const auto& item = *static_cast<const item_master_tblRow*>(row.at);
                 if (!had.contains(item._item_id) && !IsMadeByRules(item._item_id))
                     m_Problems.Report(path, row.line, fmt::format("nothing gives {} ({})", item._item_id, item._name));
-                if (pictures && !pictures->GetSprite(std::to_string(item._item_id)))
+                if (!pictures->GetSprite(std::to_string(item._item_id)))
                     m_Problems.Report(path, row.line,
                                       fmt::format("{} ({}) has no picture in art/Items", item._item_id, item._name));
                 const bool waits =
@@ -452,30 +481,31 @@ class TableChecker {
             for (const ContentRow& row : content.rows)
                 for (const double item : Numbers(*key, row.at)) had.insert(ItemIdCount(item).item_id);
     }
-    // {"kind": 3, "data": 7100}, wherever it stands, and "use_item_id" for what it costs.
-    static void CollectPresents(JsonReader& in, Numbered& had, Numbered& taken) {
-        if (in.Peek() == JsonReader::Token::Array) {
-            for (in.BeginArray(); in.NextItem();) CollectPresents(in, had, taken);
-        } else if (in.Peek() == JsonReader::Token::Object) {
+    // {"kind": 3, "data": 7100}, wherever it stands, and "use_item_id" for what it costs. Somebody's own agents wear
+    // things, too: "gun0_id".
+    void CollectPresents(const std::string& file, Numbered& had, Numbered& taken) {
+        ForEachObject(file, [&](const WrittenObject& object, int line) {
+            const auto known = [&](const Numbered& numbers, std::string_view what, int number) {
+                if (!numbers.contains(number))
+                    m_Problems.push_back(fmt::format("{}, line {}: there is no {} {}", file, line, what, number));
+            };
             std::string_view kind;
-            int item = 0;
-            in.BeginObject();
-            for (std::string key; in.NextKey(key);) {
-                const bool is_kind = key.ends_with("kind"), is_item = key.ends_with("data");
-                const bool is_price = key == "use_item_id";
-                if (!is_kind && !is_item && !is_price) {
-                    CollectPresents(in, had, taken);
-                    continue;
-                }
-                const std::string_view raw = in.Raw();
-                if (is_price) taken.insert(std::atoi(std::string(raw).c_str()));
-                if (is_kind) kind = raw;
-                if (is_item) item = std::atoi(std::string(raw).c_str());
+            int data = 0;
+            for (const auto& [key, value] : object) {
+                const std::string name = Lower(key);
+                if (name.ends_with("kind")) kind = value;
+                if (name.ends_with("data")) data = NumberIn(value);
+                const bool is_price = key == "use_item_id" || key == "open_key";
+                if (is_price) taken.insert(NumberIn(value));
+                if (is_price || Fits("gun*_id", key) || Fits("armor*_id", key) || Fits("tank*_id", key))
+                    known(m_Tables.items, "item", NumberIn(value));
             }
-            if (kind == "3" || kind == "\"ITEM\"") had.insert(item);
-        } else {
-            in.Skip();
-        }
+            if (kind == "3" || kind == "\"ITEM\"") {
+                had.insert(data);
+                known(m_Tables.items, "item", data);
+            }
+            if (kind == "4" || kind == "\"AGENT\"") known(m_Tables.agents, "agent", data);
+        });
     }
 
     void CheckStories() {
