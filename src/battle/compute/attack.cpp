@@ -16,6 +16,7 @@
 #include "battle/records/enemy_traits.h"
 #include "battle/records/player_param.h"
 #include "battle/records/step_results.h"
+#include "data/defs/enemy_id.h"
 #include "data/defs/enums/panel.h"
 #include "data/defs/enums/stage.h"
 #include "data/defs/params/attack_option.h"
@@ -158,6 +159,7 @@ void BattleComputer::strike(const Ref<BattleIcon>& icon, const List<Blow>& blows
     if (em.IsDie()) {
         m_BtlSetting->m_ScoreParam._overkill_score += whole._IsOverKill;
         EnemyGetResult(em, whole);
+        m_Treads.omens += !is_skill && em.Param().GetEnemyId() == ENEMY_ID::NORMAL_MU;
         m_FlushFinalList->push_back(icon);
         for (const Blow& blow : landed) encourageBy(*blow.pl);
         if (std::ranges::any_of(landed, [](const Blow& blow) { return blow.pl->_is_passive_crocus_a_1; }) &&

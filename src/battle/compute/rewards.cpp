@@ -82,7 +82,7 @@ void BattleComputer::EnemyGetResult(const Enemy& em, BattleIconComputeResult& re
     if (em.IsKeyBoss()) {
         setting.m_KillKeySpEmList.push_back(id);
         PfParam()._IsKeyBossWin = true;
-    } else if (em.IsBoss()) {
+    } else if (em.IsBoss() || EnemyDef::IsTank(id)) {  // those that come along are as hard to beat
         ++actual._another_boss_kill;
     }
     if (id == ENEMY_ID::SILENT || id == ENEMY_ID::PROSILENT)
@@ -91,7 +91,6 @@ void BattleComputer::EnemyGetResult(const Enemy& em, BattleIconComputeResult& re
                 member->SetSkillDisableFromSilent(false);
                 PfParam()._IsHealSkillDisable = true;
             }
-    m_Treads.omens += id == ENEMY_ID::NORMAL_MU;
     dropFrom(em, result);
 }
 

@@ -1,6 +1,5 @@
 // The traps of a stage: what they lay on the board when a battle begins, how they renew it, and the panels that come
 // with the refill.
-#include "battle/compute/spoil.h"
 #include "battle/compute/traps.h"
 
 #include "app/services/sound.h"
@@ -8,6 +7,7 @@
 #include "app/util/random.h"
 #include "battle/agent/terms.h"
 #include "battle/compute/computer.h"
+#include "battle/compute/spoil.h"
 #include "battle/model/board.h"
 #include "battle/model/cell.h"
 #include "battle/model/grid_map.h"

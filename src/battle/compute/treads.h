@@ -21,7 +21,7 @@ struct Treads {
     // Agents' own panels that do more than their kind.
     std::map<std::pair<BTL_ICON_EFFECT, BTL_ICON_KIND>, int> panels;
     int souls = 0, sand_vortices = 0;
-    int omens = 0;  // killed enemies whose death brings bad luck
+    int omens = 0;  // enemies whom shots have felled, and whose death brings bad luck
     List<std::pair<BTL_PL_STATUS, int>>
         ills;  // what panels infect with, and how likely in percent; below 0: as bosses do
     List<BattleMapInfo*> mines;

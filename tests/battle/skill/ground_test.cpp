@@ -8,6 +8,7 @@
 #include "battle/records/turn_states.h"
 #include "battle/skill/ground.h"
 #include "data/defs/difficulty_set.h"
+#include "data/defs/enemy_id.h"
 #include "data/defs/enums/panel.h"
 #include "data/defs/enums/stage.h"
 #include "data/defs/params/battle.h"
@@ -207,6 +208,24 @@ TEST_F(GroundTest, SweptDustStaysAwayUnlessABattleBeginsWithIt) {
     sweep();
     EXPECT_EQ(swept(), 100);
     EXPECT_EQ(Lying(DUST), 0);
+}
+
+// Some curse whoever has shot them, and nobody else.
+TEST_F(GroundTest, OnlyShotsWakeACurse) {
+    const auto fell = [&](const std::function<void(Enemy&)>& how) {
+        Meet({"AAEERR", "HHAAEE", "RRHHAX", "XEERRH", "HAAEER", "RRHHAA"});
+        Enemy& em = *At(2, 5).m_Enemy;
+        em.Param()._id = ENEMY_ID::NORMAL_MU, em.Param()._hp = 1;
+        how(em);
+        EXPECT_TRUE(em.IsDie());
+        return computer.m_Treads.omens;
+    };
+    EXPECT_EQ(fell([&](Enemy& em) {
+                  em.SetBurn(2);
+                  computer.DoComputeEmTurnEnd();
+              }),
+              0);
+    EXPECT_EQ(fell([&](Enemy&) { Trace({{1, 3}, {2, 4}, {2, 5}}); }), 1);
 }
 
 TEST_F(GroundTest, StagesRenewTheirTraps) {
