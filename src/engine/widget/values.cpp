@@ -12,7 +12,7 @@ namespace zel {
 
 FIELDS(ProgressBar, bar, value)
 FIELDS(Slider, (thumb, Optional), steps, onChange)
-FIELDS(InputField, label, value, placeholder, characterLimit, multiLine, password, textColor, placeholderColor,
+FIELDS(InputField, label, value, placeholder, characterLimit, cutsEnd, multiLine, password, textColor, placeholderColor,
        onChange, onSubmit)
 
 void ProgressBar::OnCreate() {
@@ -153,12 +153,15 @@ void InputField::Type(const std::string& typed) {
     const int first = std::min(selectionStart, selectionEnd), last = std::max(selectionStart, selectionEnd);
     std::string text = value;
     const std::size_t at = ByteOf(text, first == last ? caret : first);
-    const std::string before = Composed(text.substr(0, at) + typed);
-    text = before + text.substr(first == last ? at : ByteOf(text, last));
+    std::string before = Composed(text.substr(0, at) + typed);
+    const std::string after = text.substr(first == last ? at : ByteOf(text, last));
+    if (characterLimit > 0 && Utf16Length(before + after) > characterLimit) {
+        m_Blink = Clock::Real() + 0.5;  // the text is red for a moment; the caret blinks from then on
+        while (!cutsEnd && Utf16Length(before + after) > characterLimit)
+            before.resize(ByteOf(before, CountCharacters(before) - 1));
+    }
     caret = CountCharacters(before);
-    // What doesn't fit makes the text red for a moment; the caret blinks from then on.
-    if (characterLimit > 0 && Utf16Length(text) > characterLimit) m_Blink = Clock::Real() + 0.5;
-    SetValue(std::move(text));
+    SetValue(before + after);
 }
 
 void InputField::Paste(std::string text) {

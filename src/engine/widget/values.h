@@ -46,6 +46,7 @@ class InputField : public Component, public TouchListener {
     Ref<Label> label;
     std::string value, placeholder;
     int characterLimit = 0;  // in 16-bit units; 0: none
+    bool cutsEnd = false;    // of a text that has grown too long, in place of what was typed last
     bool multiLine = false, password = false;
     Color textColor{1, 1, 1, 1}, placeholderColor{1, 1, 1, 0.45f};
     HandlerList onChange, onSubmit;

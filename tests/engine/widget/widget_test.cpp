@@ -474,6 +474,23 @@ TEST_F(WidgetTest, AccentsOfTheirOwnJoinTheirLetter) {
     EXPECT_EQ(field->value, "\u00E9\u304C");
 }
 
+TEST_F(WidgetTest, FullFieldsKeepWhatStandsThere) {
+    const Ref<InputField> field = Touchable("field", {}, 200)->Host().Add<InputField>();
+    field->label = Add<Label>("text", {}, 200, 40);
+    field->characterLimit = 5;
+    field->SetValue("abcd");
+    Tap({0, 0});
+    field->caret = 2;
+    Input::Type("XYZ");
+    Frames(1);
+    EXPECT_EQ(field->value, "abXcd");
+    EXPECT_EQ(field->caret, 3);
+    field->cutsEnd = true;
+    Input::Type("Y");
+    Frames(1);
+    EXPECT_EQ(field->value, "abXYc");
+}
+
 TEST_F(WidgetTest, FieldsTakeWhatWasCopied) {
     ASSERT_TRUE(Screen::Open({.title = "test", .width = 160, .height = 90, .hidden = true}));
     const Ref<InputField> field = Touchable("field", {}, 200)->Host().Add<InputField>();
