@@ -65,9 +65,11 @@ PackShelf::PackShelf() {
                  CutDrawing(picture, "0 80 600 300", 1200, 600));
         }
     // Pictures that the game's own atlases have, too.
-    const auto drawAll = [&](const char* atlas, const std::string& folder, const std::string& before) {
-        for (const SpriteData& sprite : Atlas::Find(atlas)->Sprites())
-            if (!sprite.name.ends_with("_256")) draw(folder, before + sprite.name, DrawingOf(sprite));
+    const auto drawAll = [&](const char* name, const std::string& folder, const std::string& before) {
+        const Ptr<Atlas> atlas = Atlas::Find(name);
+        for (const SpriteData& sprite : atlas->Sprites())
+            if (!sprite.name.ends_with("_256"))
+                draw(folder, before + sprite.name, DrawingOf(*atlas->GetSprite(sprite.name)));
     };
     drawAll("Items", "need/tex_item/", "");
     drawAll("Bosses", "enemy_/", "enemy_bigboss_");

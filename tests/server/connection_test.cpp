@@ -12,6 +12,8 @@
 #include "data/defs/enums/connection.h"
 #include "data/player/inventory.h"
 #include "engine/base/assets.h"
+#include "engine/draw/atlas.h"
+#include "engine/draw/late_sprites.h"
 #include "engine/net/hash.h"
 #include "engine/net/preferences.h"
 #include "engine/object/service.h"
@@ -498,6 +500,16 @@ TEST_F(PackTest, AListThatComesLateIsForTheStoreThatIsThereThen) {
     detail::Hold((store = services->Add<FakeStore>()).GetObject());
     Run([&] { return has_come; });
     EXPECT_TRUE(store->m_AssetBundleNames.Contains("param/params"));
+}
+
+TEST_F(PackTest, ThingsNewerThanTheGameHaveThePicturesOfTheirPacks) {
+    const std::pair<const char*, const char*> things[] = {{"Items", "1108_256"}, {"Bosses", "bird"}};
+    for (const auto& [atlas, sprite] : things) {
+        const Ptr<Atlas> older = Atlas::Make(atlas, {});
+        MissSprite(atlas, sprite);
+        Run([&] { return older->GetSprite(sprite) != nullptr; });
+        EXPECT_EQ(DrawingOf(*older->GetSprite(sprite)), DrawingOf(*Atlas::Find(atlas)->GetSprite(sprite)));
+    }
 }
 
 TEST_F(PackTest, DamagedAndBrokenDownloadsAreTriedAgain) {

@@ -15,6 +15,7 @@
 #include "engine/base/text.h"
 #include "engine/draw/ahead.h"
 #include "engine/draw/font.h"
+#include "engine/draw/late_sprites.h"
 #include "engine/draw/screen.h"
 
 namespace zel {
@@ -257,11 +258,42 @@ void Atlas::SetReplacement(Ptr<Atlas> atlas) {
     ++s_ReplacementVersion;
 }
 
+namespace {
+struct LateSprites {
+    SpriteSearch search;
+    std::map<std::string, SpriteData, std::less<>> all;  // "Items/1001"; without a size until they are there
+    int version = 0;
+    static LateSprites& Get() {
+        static auto& late = *new LateSprites;
+        return late;
+    }
+};
+}  // namespace
+void SearchForSprites(SpriteSearch search) { LateSprites::Get().search = std::move(search); }
+void MissSprite(const std::string& atlas, const std::string& sprite) {
+    LateSprites& late = LateSprites::Get();
+    if (late.search && late.all.try_emplace(atlas + "/" + sprite).second) late.search(atlas, sprite);
+}
+void AddLateSprite(const std::string& atlas, const std::string& sprite, std::string picture) {
+    SpriteData& late = LateSprites::Get().all[atlas + "/" + sprite];
+    late.name = sprite;
+    late.path = std::move(picture);
+    if (!Measure(late, late.path)) return LogError("what came for {}/{} is no picture", atlas, sprite);
+    ++LateSprites::Get().version;
+}
+const SpriteData* FindLateSprite(std::string_view atlas, std::string_view sprite) {
+    const LateSprites& late = LateSprites::Get();
+    if (late.version == 0) return nullptr;
+    const auto found = late.all.find(fmt::format("{}/{}", atlas, sprite));
+    return found == late.all.end() || found->second.width == 0 ? nullptr : &found->second;
+}
+int LateSpritesVersion() { return LateSprites::Get().version; }
+
 const SpriteData* Atlas::GetSprite(std::string_view name) {
     if (m_Replacement) return m_Replacement->GetSprite(name);
     if (const SpriteData* newer = Newer(m_Name, name)) return newer;
     const auto it = m_Index.find(name);
-    if (it == m_Index.end()) return nullptr;
+    if (it == m_Index.end()) return FindLateSprite(m_Name, name);
     SpriteData& sprite = m_Sprites[static_cast<std::size_t>(it->second)];
     if (sprite.width == 0 && sprite.path.starts_with("art/") && sprite.path.find('+') != sprite.path.npos)
         sprite.path = PutTogether(sprite.path);

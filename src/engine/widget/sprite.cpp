@@ -2,6 +2,7 @@
 
 #include "engine/base/newer_assets.h"
 #include "engine/draw/font.h"
+#include "engine/draw/late_sprites.h"
 #include "engine/record/fields.h"
 
 namespace zel {
@@ -37,6 +38,7 @@ const SpriteData* Sprite::Shown() const {
     if (const SpriteData* found = GetSprite()) return found;
     // An atlas that stands by for one not loaded shows nothing.
     if (atlas && (atlas->Replacement() ? atlas->Replacement() : atlas)->Name() == "AtlasDummy") return nullptr;
+    if (atlas) MissSprite(atlas->Name(), sprite);
     return &StandInSprite(sprite, width, height);
 }
 

@@ -3,6 +3,7 @@
 #include "engine/base/log.h"
 #include "engine/base/newer_assets.h"
 #include "engine/draw/atlas.h"
+#include "engine/draw/late_sprites.h"
 #include "engine/object/clock.h"
 #include "engine/object/world.h"
 #include "engine/record/fields.h"
@@ -66,8 +67,8 @@ float PixelsPerUnit(float width, float height) { return std::min(height / View::
 // Follows the window, and tells by a new version that all pictures must be made anew.
 void FitWindow() {
     const int width = Screen::IsOpen() ? Screen::Width() : 1600, height = Screen::IsOpen() ? Screen::Height() : 900;
-    static std::array<int, 3> pictures;
-    const std::array now{PackedVersion(), NewerAssetsVersion(), Atlas::ReplacementVersion()};
+    static std::array<int, 4> pictures;
+    const std::array now{PackedVersion(), NewerAssetsVersion(), Atlas::ReplacementVersion(), LateSpritesVersion()};
     if (width == g_Width && height == g_Height && pictures == now) return;
     g_Width = width;
     g_Height = height;

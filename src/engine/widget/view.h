@@ -62,22 +62,20 @@ class Camera : public Component {
     Vec2 ToPixel(Vec3 world) const;
 };
 
-// While enabled, everything below that panel depth is out of focus.
+// While enabled, everything below that panel depth is out of focus. Of several, the latest counts.
 class BlurEffect : public Component {
     COMPONENT(BlurEffect, Component)
     int belowDepth = 0;
     float strength = 0.75f;
 
-    static Ref<BlurEffect> Active() { return s_Active; }  // or null
+    static Ref<BlurEffect> Active() { return s_Enabled.empty() ? nullptr : s_Enabled.back(); }  // or null
 
   protected:
-    void OnEnable() override { s_Active = this; }
-    void OnDisable() override {
-        if (s_Active == this) s_Active = nullptr;
-    }
+    void OnEnable() override { s_Enabled.push_back(this); }
+    void OnDisable() override { std::erase(s_Enabled, Ref<BlurEffect>(this)); }
 
   private:
-    static inline Ref<BlurEffect> s_Active;
+    static inline std::vector<Ref<BlurEffect>> s_Enabled;
 };
 
 }  // namespace zel

@@ -2,6 +2,7 @@
 #include <deque>
 
 #include "engine/base/text.h"
+#include "engine/draw/late_sprites.h"
 #include "net/connection/asset_bundle_manager.h"
 #include "net/connection/pack_tables.h"
 #include "net/connection/resource_loader.h"
@@ -91,6 +92,16 @@ SysNet::Loader SysNet::GetAssetBundleTexture_Agent(int id, TextureCallback callb
 }
 SysNet::Loader SysNet::GetAssetBundleTexture_Loading(const std::string& asset_name, TextureCallback callback) {
     return GetAssetBundleTexture("loading/" + Lower(asset_name), asset_name, std::move(callback));
+}
+
+void SearchPacks(const std::string& atlas, const std::string& sprite) {
+    const std::string item = sprite.substr(0, sprite.find('_')), boss = Lower("enemy_bigboss_" + sprite);
+    const bool is_item = atlas == "Items" && ParseNumber(item);
+    if (!Sys::Net() || (!is_item && atlas != "Bosses")) return;
+    Sys::Net()->GetAssetBundle(is_item ? "need/tex_item/" + item : "enemy_/" + boss, is_item ? item : boss,
+                               [atlas, sprite](const IResourceLoader::Result& result) {
+                                   if (result.asset) AddLateSprite(atlas, sprite, result.asset->bytes);
+                               });
 }
 
 std::string NimbrelDef::GetResourceUrl(bool is_asset_bundle) {

@@ -77,6 +77,9 @@ class WWWBundleLoader : public IResourceLoader, public std::enable_shared_from_t
 // A packed picture; null when it is none.
 Ptr<Texture> TextureOf(const PackedAsset& asset);
 
+// For the sprites of items and great shadows that are newer than the game: see engine/draw/late_sprites.h.
+void SearchPacks(const std::string& atlas, const std::string& sprite);
+
 // The loaders that wait or run: four pictures and one pack at a time, each started at most twice.
 class ResourceQueue {
   public:

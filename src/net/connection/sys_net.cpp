@@ -6,6 +6,7 @@
 #include "data/defs/enums/connection.h"
 #include "data/defs/nimbrel_def.h"
 #include "data/defs/params/common.h"
+#include "engine/draw/late_sprites.h"
 #include "engine/net/hash.h"
 #include "engine/net/preferences.h"
 #include "net/connection/own_server.h"
@@ -51,6 +52,7 @@ void SysNet::Initialize() {
     if (!s_Server.empty()) ServerUrl = s_Server;
     if (ServerUrl.empty()) ServerUrl = m_OwnServer = OwnServerUrl();
     if (ResourceUrl.empty()) ResourceUrl = ServerUrl + "res/";  // until the server names another place
+    SearchForSprites(SearchPacks);
 }
 
 void SysNet::OnFrame() { m_RequestResLoad.Move(); }

@@ -97,6 +97,8 @@ Component* WindowBase::MakeOne(const TypeInfo& type) {
     shade->depth = -1000;
     shade->color = {0.02f, 0.03f, 0.07f, window.dim};
     if (window.closesBeside) shade->Host().Add<EventTrigger>()->onClick.Add({&window, &WindowBase::OnClickBeside});
+    if (World::ActiveScene().starts_with("SceneBattle"))
+        window.m_Frame->Add<BlurEffect>()->belowDepth = panel->depth;  // the board doesn't distract
     content->SetActive(true);
     return found;
 }
