@@ -89,7 +89,10 @@ Setting GetSetting(int event_id) {
         found.campaign_kind = param._campaign_kind;
         found.campaign_num = param._campaign_num;
         if constexpr (requires { param._is_stage_base_bg; }) found.is_stage_background = param._is_stage_base_bg;
-        if constexpr (requires { param._share_novel; }) found.story_event = param._share_novel;
+        if constexpr (requires { param._share_novel; }) {
+            found.story_event = param._share_novel;
+            found.story_title = param._share_novel_title;
+        }
         if constexpr (requires { param._step_novel_ids; }) found.step_stories = param._step_novel_ids;
         if constexpr (requires { param._history_novel_ids; }) found.old_stories = param._history_novel_ids;
         if constexpr (requires { param._is_ranking; }) found.is_ranked = param._is_ranking;

@@ -37,6 +37,7 @@ struct Setting {
     CAMPAIGN_KIND campaign_kind{};  // of the gacha that favours its agent
     int campaign_num = 0;
     int story_event = 0;                  // whose stories are read; the event itself, unless it shares another's
+    std::string story_title;              // what they are called then
     List<int> step_stories, old_stories;  // of the marks reached (0: none), and of earlier events
     bool is_ranked = false;
 };

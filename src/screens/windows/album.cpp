@@ -11,6 +11,7 @@
 #include "data/defs/enums/arms.h"
 #include "data/defs/enums/enemy.h"
 #include "data/defs/enums/quest.h"
+#include "data/defs/names/sprites.h"
 #include "data/defs/params/interface.h"
 #include "data/defs/tables/agents.h"
 #include "data/player/agent_info.h"
@@ -19,13 +20,16 @@
 #include "data/player/arms_def.h"
 #include "data/player/data_store.h"
 #include "data/player/enemy_book.h"
+#include "data/player/event_def.h"
 #include "data/player/novel_def.h"
 #include "data/player/remote.h"
+#include "data/player/server_files.h"
 #include "data/player/user_game_data.h"
 #include "engine/base/text.h"
 #include "engine/draw/ahead.h"
 #include "engine/object/random.h"
 #include "engine/record/fields.h"
+#include "net/connection/sys_net.h"
 #include "net/records/events.h"
 #include "screens/windows/profile.h"
 #include "ui/common/about.h"
@@ -53,13 +57,14 @@ StoryPart PartOf(const Novel_TblRow& story) {
     if (NOVEL_KIND{story._kind} == NOVEL_KIND::CHARA_EPISODE) return People;
     return story._group.starts_with("Chapter") || story._group == "story" ? Main : Events;
 }
+int EventIdOf(std::string_view group) {
+    constexpr std::string_view kEvent = "event";
+    return group.starts_with(kEvent) ? ParseNumber(group.substr(kEvent.size())).value_or(0) : 0;
+}
 // The one that has begun, or else the one that it came back from.
 Ptr<EntityEventQuest> EventOf(const Novel_TblRow& story) {
-    constexpr std::string_view kEvent = "event";
-    for (const std::string_view group : {std::string_view(story._group), std::string_view(story._old_group)}) {
-        if (!group.starts_with(kEvent)) continue;
-        const Ptr<EntityEventQuest> event =
-            Sys::DataStore()->m_EventQuest.Get(ParseNumber(group.substr(kEvent.size())).value_or(0));
+    for (const std::string& group : {story._group, story._old_group}) {
+        const Ptr<EntityEventQuest> event = Sys::DataStore()->m_EventQuest.Get(EventIdOf(group));
         if (event && event->start_date <= Sys::App()->GetExternalDateTime()) return event;
     }
     return nullptr;
@@ -129,6 +134,15 @@ void AlbumWindow::OnChangePart(int part) {
     if (read) {
         List_Stories->Show(m_Entries.Count(), [this](SceneObject& row, int i) {
             const Entry& entry = m_Entries[i];
+            const float light = entry.is_known ? 1 : 0.5f;
+            const Ref<SceneObject> strip = row.FindBelow("Strip"), face = row.FindBelow("Face");
+            strip->SetActive(!entry.banner.empty());
+            strip->GetBelow<Picture>(true)->color = face->Get<Sprite>()->color = {light, light, light, 1};
+            if (!entry.banner.empty() && Sys::Net())
+                Sys::Net()->GetTexture(strip->GetBelow<Picture>(true), entry.banner);
+            face->SetActive(!entry.atlas.empty());
+            if (!entry.atlas.empty()) face->Get<Sprite>()->Set(Atlas::Find(entry.atlas), entry.sprite);
+            row.FindBelow("Words")->SetPosition({entry.atlas.empty() ? 0.f : 84.f, 0, 0});
             row.FindBelow("Title")->Get<Label>()->text = entry.name;
             row.FindBelow("Note")->Get<Label>()->text = entry.note;
             row.FindBelow("Closed")->SetActive(!entry.is_known);
@@ -158,8 +172,17 @@ void AlbumWindow::fill() {
     (this->*kPages[m_Kind])();
     const auto known = std::ranges::count_if(m_Entries, &Entry::is_known);
     Label_Count->text = fmt::format("{} / {}", known, m_Entries.Count());
-    const int keys = CurrentPlayer().m_Inventory._material->GetAmount(kStoryKey);
-    Label_Key->text = m_HasKeys && m_Kind == Stories ? fmt::format("ストーリーキー ×{}", keys) : "";
+    Label_Key->text.clear();
+    if (!m_HasKeys || m_Kind != Stories) return;
+    Label_Key->text = fmt::format("ストーリーキー ×{}", CurrentPlayer().m_Inventory._material->GetAmount(kStoryKey));
+    const List<std::string> parts = PartsOf(Stories);
+    for (int part = 0; part < parts.Count(); ++part) {
+        const std::vector<const Novel_TblRow*> stories = storiesOf(part);
+        const auto open = std::ranges::count_if(stories, [](const Novel_TblRow* story) {
+            return CurrentPlayer().m_HistoryData.IsNovelUnlock(story->_novel_id);
+        });
+        Label_Key->text += fmt::format("　　{} {} / {}", parts[part], open, stories.size());
+    }
 }
 
 // Ordinary ones are of four types, and of four colours. Nothing for all others.
@@ -328,9 +351,12 @@ void AlbumWindow::addEnemies() {
     std::ranges::stable_sort(m_Entries, {}, &Entry::id);
 }
 
-// Where a story stands among those of its part: by chapter, as one plays it; agents and events by their numbers.
+// Where a story stands among those of its part: by chapter, as one plays it; agents as in their other lists.
 static std::tuple<int, int, int> PlaceOf(const Novel_TblRow& story) {
-    if (PartOf(story) != Main) return {story._target_id, 0, 0};
+    if (PartOf(story) == People) {
+        const List<AGENT_ID>& order = Sys::DataStore()->m_AgentSortedIdList;
+        return {static_cast<int>(std::ranges::find(order, AGENT_ID{story._target_id}) - order.begin()), 0, 0};
+    }
     constexpr std::size_t kName = std::string_view("Chapter").size();
     const int chapter =
         ParseNumber(std::string_view(story._group).substr(std::min(kName, story._group.size()))).value_or(1);
@@ -341,7 +367,7 @@ static std::tuple<int, int, int> PlaceOf(const Novel_TblRow& story) {
 }
 
 // What was read. Where keys open stories, also those that lie ahead.
-void AlbumWindow::addStories() {
+std::vector<const Novel_TblRow*> AlbumWindow::storiesOf(int part) const {
     const UserHistoryData& history = CurrentPlayer().m_HistoryData;
     const auto may_open = [](const Novel_TblRow& story) {
         const AGENT_ID agent{story._target_id};
@@ -350,22 +376,45 @@ void AlbumWindow::addStories() {
         return PartOf(story) == Main || EventOf(story) != nullptr;
     };
     std::vector<const Novel_TblRow*> listed;
+    std::map<std::string, int> groups;  // an event's stories stand together, where its first one does
     for (const auto& [id, story] : Sys::DataStore()->m_NovelMaster) {
-        if (story._group.empty() || story._group == "-" || PartOf(story) != m_Part) continue;
+        if (story._group.empty() || story._group == "-" || PartOf(story) != part) continue;
+        groups.emplace(story._group, static_cast<int>(groups.size()));
         if (history.IsNovelUnlock(id) || (m_HasKeys && may_open(story))) listed.push_back(&story);
     }
-    std::ranges::stable_sort(listed, {}, [](const auto* story) { return PlaceOf(*story); });
-    for (const Novel_TblRow* story : listed)
-        m_Entries.push_back({"", "", story->_title, "", history.IsNovelUnlock(story->_novel_id), story->_novel_id,
-                             m_Part == Main     ? fmt::format("第{}章", std::get<0>(PlaceOf(*story)))
-                             : m_Part == People ? AgentDef::GetName(AGENT_ID{story->_target_id})
-                             : EventOf(*story)  ? EventOf(*story)->title
-                                                : "イベント"});
+    std::ranges::stable_sort(listed, {}, [&](const auto* story) {
+        return part == Events ? std::tuple(groups[story->_group], 0, 0) : PlaceOf(*story);
+    });
+    return listed;
+}
+void AlbumWindow::addStories() {
+    const UserHistoryData& history = CurrentPlayer().m_HistoryData;
+    for (const Novel_TblRow* story : storiesOf(m_Part)) {
+        Entry entry{"", "", story->_title, "", history.IsNovelUnlock(story->_novel_id), story->_novel_id};
+        if (m_Part == Main) entry.note = fmt::format("第{}章", std::get<0>(PlaceOf(*story)));
+        if (m_Part == People) {
+            entry.atlas = "Faces";
+            entry.sprite = FaceSprite(AGENT_ID{story->_target_id});
+            entry.note = AgentDef::GetName(AGENT_ID{story->_target_id});
+        }
+        if (m_Part == Events) {
+            const Ptr<EntityEventQuest> event = EventOf(*story);
+            entry.note = EventDef::GetSetting(EventIdOf(story->_group)).story_title;
+            if (entry.note.empty()) entry.note = event ? event->title : "イベント";
+            if (event)
+                entry.banner =
+                    EventPath(event->event_id, event->novel_banner_flg ? event->novel_banner_file : event->banner_file);
+        }
+        m_Entries.push_back(entry);
+    }
 }
 
 void AlbumWindow::addFilms() {
-    for (const Pv_Master_TblRow& film : NimbrelDef::GetPvList())
-        m_Entries.push_back({"", film._movie, film._title, "", true, film._pv_id, "動画"});
+    for (const Pv_Master_TblRow& film : NimbrelDef::GetPvList()) {
+        Entry entry{"", "", film._title, film._movie, true, film._pv_id, "動画"};
+        entry.banner = WithResourceVersion(fmt::format("special_pv/{}/{}", film._pv_id, film._banner));
+        m_Entries.push_back(entry);
+    }
 }
 
 // ---- Reading again --------------------------------------------------------------------------------------------------
@@ -374,7 +423,7 @@ Routine AlbumWindow::OnClickStory(int row) {
     const Entry entry = m_Entries[row];
     if (m_Kind == Films) {
         const auto over = std::make_shared<bool>(false);
-        Sys::CmnUI()->MoviePlay(entry.sprite, [over] { *over = true; });
+        Sys::CmnUI()->MoviePlay(entry.about, [over] { *over = true; });
         const auto is_over = [over] { return *over; };
         co_await Until(is_over);
         co_return;

@@ -13,6 +13,7 @@
 namespace zel {
 
 class ProfilePage;
+struct Novel_TblRow;
 
 // Everything that somebody says in the game.
 class VoicesWindow : public Window<> {
@@ -56,11 +57,12 @@ class AlbumWindow : public Window<> {
     struct Entry {
         std::string atlas, sprite, name, about;
         bool is_known = false;
-        int id = 0;          // of an agent, a story or a film; an enemy's number in the book
-        std::string note{};  // beside the name
+        int id = 0;                    // of an agent, a story or a film; an enemy's number in the book
+        std::string note{}, banner{};  // beside the name, and behind it
     };
     Routine paintShadows();
     void fill();
+    std::vector<const Novel_TblRow*> storiesOf(int part) const;
     void addStories();
     void addAgents();
     void addArms();
