@@ -132,9 +132,9 @@ template <class Answer>
 void TellAdverts(const Account& account, Answer& answer) {
     const AdvertCount count = TodaysAdverts(account, "");
     answer.is_reward_today_max = count.of_day >= kAdvertsADay;
-    answer.is_reward_last_progress = count.of_day == kAdvertsADay - 1;
     answer.next_reward_time = count.last.AddSeconds(kAdvertPause);
-    answer.today_reward_count = count.of_day;
+    answer.is_reward_last_progress = !answer.is_reward_today_max && Now() < answer.next_reward_time;
+    answer.today_reward_count = std::max(kAdvertsADay - count.of_day, 0);  // that are left
     answer.reward_period_num = count.number;
 }
 template <class Answer>

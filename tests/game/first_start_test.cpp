@@ -200,7 +200,7 @@ TEST_F(FirstStart, WhoeverHasACodeComesBackAfterADeletion) {
     Touch("引き継ぎコードを作る");
     Touch("作成する");
     WaitFor("パスワードを入力してください");
-    Touch("閉じる");
+    Touch("確認");
     Touch("パスワード");
     Type("lantern");
     Touch("作成する");

@@ -66,7 +66,7 @@ class Home : public Walk {
             if (const auto there = Find("Ring", false)) Tap(*there);
             return;
         }
-        for (const char* button : {"SKIP", "OK", "次へ", "閉じる", "Knob"})
+        for (const char* button : {"SKIP", "OK", "次へ", "引く", "閉じる", "Knob"})
             if (const auto at = Find(button, true)) return Tap(*at);
     }
     bool LearnUntil(const std::function<bool()>& goal) {
@@ -163,7 +163,7 @@ TEST_F(Home, WhatWaitsInTheMorningComesInItsOrder) {
                                          "不具合",
                                          "招待ありがとう！",
                                          "夜のあいだに",
-                                         "ジェムを1個受け取りました。",
+                                         "ジェムを受け取りました。",
                                          "ランタンパスの期限が切れました"};
     std::vector<std::string> came;
     for (int i = 0; i < 600 && !Find("クエスト", true); ++i) {

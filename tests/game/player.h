@@ -175,7 +175,7 @@ class Player : public Walk {
         const auto find = [](std::string_view button) {  // words for a place may hold the last one
             return button == "見ない" ? Find("見ない", true, true) : Find(std::string(button), true);
         };
-        for (const char* button : {"SKIP", "次へ", "OK", "閉じる", "あとで", "Close", "見ない", "Knob"})
+        for (const char* button : {"SKIP", "次へ", "OK", "引く", "閉じる", "あとで", "Close", "見ない", "Knob"})
             if (const auto place = find(button); place && TouchCamera::Hit(*place)->Name() != "Behind") {
                 const Ref<SceneObject> seen = TouchCamera::Hit(*place);
                 Picture();

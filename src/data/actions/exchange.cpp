@@ -69,6 +69,10 @@ bool IsRareGear(const Goods& goods) {
     const item_master_tblRow* item = ItemOf(goods);
     return item && !IsMaterial(goods) && static_cast<ITEM_RARE>(item->_rare) == rarity;
 }
+bool IsGamal(const Goods& goods) {  // a gun of the special series
+    const item_master_tblRow* item = ItemOf(goods);
+    return item && ArmsDef::GetArmsTypeNameKind(item->_type) == ARMS_KIND::GUN && ArmsDef::GetArmsTypeSp(item->_type);
+}
 bool IsAnything(const Goods&) { return true; }
 
 constexpr GoodsFilter kUsual[] = {
@@ -81,6 +85,12 @@ constexpr GoodsFilter kCrystals[] = {{"全て", IsAnything},
                                      {"SR武具", IsRareGear<ITEM_RARE::SR>},
                                      {"アイテム", IsMaterial},
                                      {"SSR武具", IsRareGear<ITEM_RARE::SSR>}};
+constexpr GoodsFilter kCrystalsAndGamals[] = {
+    {"全て", IsAnything},
+    {"SR武具", IsRareGear<ITEM_RARE::SR>},
+    {"ガマル", IsGamal},
+    {"アイテム", IsMaterial},
+    {"SSR武具", [](const Goods& goods) { return IsRareGear<ITEM_RARE::SSR>(goods) && !IsGamal(goods); }}};
 
 bool IsHere(const UserGameData& player, int agent) {
     return agent > 0 && agent < player.m_AgentUnlockData._agents.Count() &&
@@ -91,6 +101,9 @@ bool IsHere(const UserGameData& player, int agent) {
 
 std::span<const GoodsFilter> ExchangeStand::Filters() const {
     if (campaign->kind == GUERRILLA_EXCHANGE || campaign->code == "pop_vote") return {};
+    if (campaign->code == "exchange_crystal" &&
+        std::ranges::any_of(goods, [](const Ptr<Goods>& each) { return IsGamal(*each); }))
+        return kCrystalsAndGamals;
     if (campaign->code == "exchange_crystal") return kCrystals;
     return kUsual;
 }
@@ -135,10 +148,15 @@ int ExchangeStand::Most(const UserGameData& player, const Goods& each) const {
 List<Ptr<EntityExchangeGoods>> ExchangeStand::Listed(const UserGameData& player, const Order& order) const {
     List<Ptr<EntityExchangeGoods>> listed;
     const std::span<const GoodsFilter> filters = Filters();
+    // What is an agent's may be filed under another one, who has it, too.
+    const auto is_theirs = [&](const Ptr<Goods>& each) {
+        return std::ranges::any_of(
+            goods, [&](const Ptr<Goods>& other) { return other->data == each->data && other->sort == order.agent; });
+    };
     for (const Ptr<EntityExchangeGoods>& each : goods) {
         const bool is_nobody = KindOf(*each) == INCENTIVE_KIND::AGENT && !AgentDef::FindAgent(AGENT_ID{each->data});
         const bool passes = filters.empty() || filters[static_cast<std::size_t>(order.kind)].passes(*each);
-        if (!is_nobody && passes && (order.agent == 0 || each->sort == order.agent)) listed.push_back(each);
+        if (!is_nobody && passes && (order.agent == 0 || is_theirs(each))) listed.push_back(each);
     }
     const auto place = [&](const Ptr<EntityExchangeGoods>& each) {
         const State state = StateOf(player, *each);

@@ -1,9 +1,13 @@
 #include "data/actions/sales.h"
 
 #include "data/defs/enums/campaign.h"
+#include "data/defs/enums/quest.h"
 #include "data/defs/enums/shop.h"
+#include "data/defs/params/purchase.h"
 #include "data/player/data_store.h"
+#include "data/player/quest_def.h"
 #include "net/records/campaigns.h"
+#include "net/records/events.h"
 
 namespace zel {
 
@@ -91,6 +95,12 @@ int LeftOf(const Goods& goods) {
 }
 std::string CountText(const Goods& goods) {
     const int left = LeftOf(goods), held = Sys::DataStore()->GetLimitedBuyCount(goods.product._integrated_id);
+    const List<IAPProductPassParam>& passes = Params::Iap()->IAPProductPasses;
+    const auto pass = std::ranges::find(passes, goods.product._integrated_id, &IAPProductPassParam::_integrated_id);
+    if (pass != passes.end() && pass->_kind == SHOP_PASS_KIND::PASS_3) {  // for as long as sudden shadows come
+        const Ptr<EntityEventQuest> event = QuestDef::GetEventQuestFirst(EX_TOWER_KIND::GUERRILLA);
+        return "次回更新まで" + (event ? "\n" + event->GetDiffTimeLabel("あと").value_or("") : "");
+    }
     if (goods.type == REQUIRE_CAP_TYPE::PASS) return held > 0 ? fmt::format("あと{}日\n毎日貰える!", held) : "";
     if (left > 0) return fmt::format("あと{}回\n購入可能", left);
     return left < 0 ? "購入\n無制限" : goods.is_daily ? "翌日5時\nに更新" : "";

@@ -6,6 +6,7 @@
 #include "data/player/data_store.h"
 #include "data/player/quest_progress.h"
 #include "data/player/remote.h"
+#include "data/player/server_files.h"
 #include "data/player/user_game_data.h"
 #include "engine/base/text.h"
 #include "engine/net/preferences.h"
@@ -65,17 +66,6 @@ struct HomeMarks {
     }
 };
 
-std::string Address(const EntityCampaign& campaign, const std::string& file) {
-    const std::string& version = Sys::DataStore()->m_ResourceVersion;
-    return campaign.num < 1 ? fmt::format("campaign/{}/{}?{}", campaign.code, file, version)
-                            : fmt::format("campaign/{}/{}/{}?{}", campaign.code, campaign.num, file, version);
-}
-std::string MovieAddress(const EntityCampaign& campaign) {
-    if (!campaign.movie_flg) return "";
-    if (!campaign.movie_file.starts_with('/')) return Address(campaign, campaign.movie_file);
-    return fmt::format("{}?{}", campaign.movie_file.substr(1), Sys::DataStore()->m_ResourceVersion);
-}
-
 std::string ShopKey(const EntityCampaign& campaign) {
     return fmt::format("campaign_{}_{}_{}", static_cast<int>(campaign.kind), campaign.code,
                        campaign.start_date.Text("yyyyMMddHHmmss"));
@@ -111,7 +101,8 @@ List<EntityCampaignEvent> SysDataStore::GetHomePopList() {
     for (const auto& [key, campaign] : m_Campaign) {
         if (!marks.Waits(*campaign)) continue;
         EntityCampaignEvent entry;
-        entry.Apply(campaign, Address(*campaign, campaign->pop_file), MovieAddress(*campaign));
+        entry.Apply(campaign, CampaignPath(*campaign, campaign->pop_file),
+                    campaign->movie_flg ? FilmOf(*campaign, campaign->movie_file) : "");
         const int bought = GetLimitedBuyCountByCampaign(campaign->code);
         const bool over =
             (m_LimitedBuy && (bought > 0 || (campaign->code == "starter_pack" && isStarterPackOver(bought)))) ||
@@ -123,7 +114,7 @@ List<EntityCampaignEvent> SysDataStore::GetHomePopList() {
     for (const auto& [id, event] : m_EventQuest) {
         if (!marks.Waits(*event)) continue;
         EntityCampaignEvent entry;
-        entry.Apply(event, fmt::format("event/{}/{}?{}", id, event->pop_file, m_ResourceVersion));
+        entry.Apply(event, EventPath(id, event->pop_file));
         const bool over = quests.GetUnlockParam(1)._stage_progress < kEventsOpen ||
                           quests.IsPremiseAreaClear(m_QuestEventArea.Get(id));
         over ? watchedHomePop(entry, false) : list.push_back(entry);

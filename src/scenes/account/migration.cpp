@@ -4,6 +4,7 @@
 #include "app/services/sound.h"
 #include "app/services/sound_player.h"
 #include "data/defs/enums/connection.h"
+#include "data/defs/enums/dialog.h"
 #include "data/defs/names/se_name.h"
 #include "data/player/user_setting.h"
 #include "engine/device/device.h"
@@ -30,11 +31,16 @@ void MigrationUIWindow::show(bool shown) {
 Routine MigrationUIWindow::procSend() {
     Sound(SE_NAME::LAB_002_SELECT_SMALL);
     const auto asked = std::make_shared<Asked>();
-    asked->mayCancel = true;
-    asked->sound = [] { return Sys::Net()->ParseJSON<JsonResChunkMigrationCreate>().has_value(); };
+    asked->failsAtOnce = true;
+    asked->sound = Reads<JsonResChunkMigrationCreate>;
     co_await Ask(
         *this, [this] { return Sys::Net()->CreateGameRequest(JsonReqMigrationCreate(_Input_Password->value)); }, asked);
-    if (!asked->answered) co_return;
+    if (!asked->answered) {
+        std::string why = Sys::Net()->ErrorText();
+        if (why.empty()) why = "コードを発行できませんでした";
+        Sys::CmnUI()->CmnDialog()->Open(DIALOG_BUTTON_TYPE::OK_ONLY, true, "エラー", why, {}, {}, "確認");
+        co_return;
+    }
     _Label_Code->text = Sys::Net()->ParseJSON<JsonResChunkMigrationCreate>()->MigrationCreateFin;
     _Obj_Result_Dialog->SetActive(true);
 }

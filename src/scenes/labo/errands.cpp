@@ -168,7 +168,7 @@ Routine SceneLabo::takeLogin() {
         CurrentPlayer().m_MailBoxData.AddDistributeCount(1);
     }
     for (const Ptr<EntityPassIncentive>& pass : answer->pass_get_incentives)
-        if (co_await Open<PassWindow>(pass)) co_await ShowGoods(*this, pass->group);
+        if (IsPassKnown(pass->group) && co_await Open<PassWindow>(pass)) co_await ShowGoods(*this, pass->group);
 }
 
 Routine SceneLabo::takeLoginCampaign() {
@@ -280,7 +280,8 @@ Routine SceneLabo::thankForInvitation() {
     const Ptr<EntityCampaign> campaign = Sys::DataStore()->GetCampaignFirst(CAMPAIGN_KIND::INVITE);
     if (!home()->is_invite_year_camp_lottery || !campaign)
         co_await Tell("招待ありがとう！", told);
-    else if (co_await Confirm("招待ありがとう！", told + "\n抽選に応募できます。", "招待ページへ", "閉じる").Sounding(SE_NAME::LAB_003_SELECT_MAIN))
+    else if (co_await Confirm("招待ありがとう！", told + "\n抽選に応募できます。", "招待ページへ", "閉じる")
+                 .Sounding(SE_NAME::LAB_003_SELECT_MAIN))
         co_await openCampaign(campaign);
 }
 
@@ -324,7 +325,7 @@ Routine SceneLabo::takeGems() {
     if (from_store)
         co_await Tell("購入したジェムが反映されました。\n※ジェム以外は受信箱に送られます。");
     else if (gems > 0)
-        co_await Tell(fmt::format("ジェムを{}個受け取りました。", UniUtil::Get3ketaFormatStr(gems)));
+        co_await Tell("ジェムを受け取りました。");
 }
 
 bool SceneLabo::isPassOver() const {

@@ -12,6 +12,7 @@
 #include "data/player/deals.h"
 #include "data/player/quest_data.h"
 #include "data/player/quest_def.h"
+#include "data/player/server_files.h"
 #include "data/player/to_quest.h"
 #include "data/player/user_game_data.h"
 #include "engine/device/device.h"
@@ -109,11 +110,11 @@ Routine SceneLabo::play() {
         showHeader(false);
         if (!std::exchange(m_To, {}).may_battle_wait) co_await offerBattle();
     }
-    Sys::CmnUI()->CmnHeader()->SetAnimShopButton(IsMaxPackOpen(), IsMaxPackOpen());
     TakeOverOldNotes();
     co_await TellLateGoods(*this);
     while (true) {
         showHeader(true);
+        Sys::CmnUI()->CmnHeader()->SetAnimShopButton(IsMaxPackOpen(), IsMaxPackOpen());
         m_Menu->SetBattle(Sys::Battle()->HasOpenBattle());
         m_Menu->Refresh();
         m_Menu->SetBusy(true);
@@ -164,6 +165,7 @@ Routine SceneLabo::openPage(MAIN_MENU_KIND kind, std::string child) {
                                                               : "バトルが中断中の為、武具ページに入れません";
         co_return void(co_await Tell(why));
     }
+    if (kind == MAIN_MENU_KIND::AGENT || kind == MAIN_MENU_KIND::ARMS) co_await HearNotices(*this);
     const zel::Page page = FindPage(kind);
     if (!page) co_return void(co_await Tell("ここは、まだ準備中です。\nまもなく開きます。どうぞお楽しみに！"));
     Sys::CmnUI()->CmnHeader()->StartHideUnder();
@@ -291,9 +293,7 @@ Routine SceneLabo::playFilm() {
     Sys::DataStore()->m_UserGameData->m_HistoryData.m_LastCheckPv = Sys::App()->GetExternalDateTime();
     Sys::DataStore()->SaveUserGameData(false);
     if (film->movie_file.find("http") != std::string::npos) co_return void(Device::OpenPage(film->movie_file));
-    const std::string source = film->movie_file.starts_with("Film/")
-                                   ? film->movie_file
-                                   : NimbrelDef::GetTextureUrl(CampaignPath(*film, film->movie_file));
+    const std::string source = FilmOf(*film, film->movie_file);
     co_await PlayFilm(*this, source);
 }
 

@@ -7,10 +7,12 @@
 #include "data/actions/agents_equip.h"
 #include "data/defs/enums/achievement.h"
 #include "data/defs/enums/arms.h"
+#include "data/defs/enums/dialog.h"
 #include "data/defs/enums/lesson.h"
 #include "data/defs/enums/quest.h"
 #include "data/defs/names/se_name.h"
 #include "data/defs/params/common.h"
+#include "data/defs/params/gacha.h"
 #include "data/player/battle_order.h"
 #include "data/player/data_store.h"
 #include "data/player/user_game_data.h"
@@ -33,6 +35,7 @@
 #include "ui/common/lesson.h"
 #include "ui/common/rewards.h"
 #include "ui/common/root.h"
+#include "ui/common/tell.h"
 
 namespace zel {
 
@@ -161,6 +164,11 @@ Routine SceneLabo::learnToDraw() {
         Guide& beside = Guide::Of(*page.operator->());
         co_await beside.Say(1012, 1015, kBelow);
         co_await beside.AskFor(page->List_Offers->RowAt(0));
+        const std::string question =
+            fmt::format("{}\n1回引きますか？\nジェム使用　{} → 0", NimbrelDef::GetGacha(1)->_name, kGift);
+        co_await BoxAnswer(
+            Sys::CmnUI()->CmnDialog()->Open(DIALOG_BUTTON_TYPE::OK_ONLY, true, "ガチャ", question, {}, {}, "引く"))
+            .Sounding(SE_NAME::LAB_003_SELECT_MAIN);
     }
     ReportLesson(false, false, 1);
     co_await PlayFirstGacha(*this);

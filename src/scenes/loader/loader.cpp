@@ -172,14 +172,22 @@ Routine SceneLoader::loadCached() {
     std::vector<PackId> packs;
     for (const std::string& name : loadAssets)
         if (!AssetBundleManager::Contains(name)) packs.push_back(Sys::DataStore()->m_AssetBundleNames.At(name));
-    const auto loaded = std::make_shared<bool>(false);
-    const auto update = [this, loaded](float, int, bool isComplete, const std::string& broken, std::uint64_t) {
-        if (isComplete)
-            *loaded = true;
-        else if (!broken.empty())
-            downloadAssets.push_back(broken);
-    };
     if (packs.empty()) co_return;
+    const int all = static_cast<int>(packs.size());
+    const auto show = [this, all](int done) {
+        progressImg->fill = static_cast<float>(done) / static_cast<float>(all);
+        per->text = fmt::format("{}%", 100 * done / all);
+        count->text = fmt::format("{}/{}", done, all);
+    };
+    show(0);
+    showProgress(true);
+    const auto loaded = std::make_shared<bool>(false);
+    const auto update = [this, loaded, show, all](float, int file, bool isComplete, const std::string& broken,
+                                                  std::uint64_t) {
+        if (!broken.empty()) downloadAssets.push_back(broken);
+        show(isComplete ? all : std::min(file + 1, all));
+        *loaded = isComplete;
+    };
     Sys::App()->CheckTimeStart();
     AssetBundleManager::LoadAssetBundle(packs, Bound(this, update));
     co_await Until([&] { return *loaded; });

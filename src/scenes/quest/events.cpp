@@ -502,7 +502,13 @@ Reply<bool> SceneQuest::train(EventMap& map) {
         const bool risen = std::ranges::any_of(*poured, &PourExperience::Poured::is_next_level);
         if (risen) {
             Sys::DataStore()->UpdateAcvRecordUnlockStepLists();
-            co_await Open<StepShow>("LEVEL UP", "", SE_NAME::ANIMATION_RESEARCH_LV);
+            // Each camp has a show of its own.
+            for (const PourExperience::Poured& each : *poured) {
+                if (!each.is_next_level) continue;
+                const int camp = *training == Training::Camps ? each.before.side : 0;
+                co_await Open<StepShow>("LEVEL UP", "", SE_NAME::ANIMATION_RESEARCH_LV, camp);
+                if (camp == 0) break;
+            }
         }
         panel->Show(*training, map.Area().m_AreaNo - 1);
         for (const PourExperience::Poured& each : *poured)

@@ -29,12 +29,13 @@
 #include "ui/common/preview.h"
 #include "ui/common/tell.h"
 #include "ui/widgets/buttons.h"
+#include "ui/widgets/switchers.h"
 
 namespace zel {
 
 FIELDS(ArmsPage, List_Things, Tab_Kind, Label_Count, Label_Order, Label_Chosen, Tag_Gold, Moulds, Root_Look, Root_Part,
        Root_Moulds, Button_Favorites, Button_Grow, Button_Wider, Button_Do, Button_Recommend, Button_Reset,
-       Label_Favorites, Label_Grow, Label_Part, Label_Do, Label_Says, Label_Title, Speaker, OnChangeTab, OnClickThing,
+       Label_Favorites, Label_Grow, Label_Part, Label_Do, Balloon, Label_Title, Speaker, OnChangeTab, OnClickThing,
        OnHoldThing, OnClickOrder, OnClickFavorites, OnClickGrow, OnClickWider, OnClickPart, OnClickLook,
        OnClickRecommend, OnClickSetting, OnClickReset, OnClickDo)
 FIELDS(PartSettingWindow, Check_Plain, Check_Silver, OnClickPlain, OnClickSilver, OnClickDecide)
@@ -59,7 +60,7 @@ void ArmsPage::OnOpen(const std::string& child) {
     if (shows_cats) Tab_Kind->GetTabButton(Cats)->SetDisable(!has_cats);
     constexpr float kRoom = 1400;  // beside the things
     Speaker->SetActive(!shows_cats && View::Size().x >= kRoom);
-    Label_Says->text = NimbrelDef::GetSerifOne("arms")._serif_text;
+    Balloon->SetSerifKey("arms");
     m_Parts = child == "sell";
     m_Grows = child == "strengthen";
     OnChangeTab(has_cats && child == "camp_cat_evolution" ? Cats : All);

@@ -11,6 +11,7 @@ namespace zel {
 
 class Refusal;
 class UICommonButton;
+class UISerifSwitcher;
 
 class ArmsPage : public Window<> {
     COMPONENT(ArmsPage, Window<>)
@@ -21,7 +22,8 @@ class ArmsPage : public Window<> {
     List<Ref<ItemIcon>> Moulds;
     Ref<SceneObject> Root_Look, Root_Part, Root_Moulds, Button_Favorites, Button_Grow, Button_Wider, Speaker;
     Ref<UICommonButton> Button_Do, Button_Recommend, Button_Reset;
-    Ref<Label> Label_Favorites, Label_Grow, Label_Part, Label_Do, Label_Says, Label_Title;
+    Ref<Label> Label_Favorites, Label_Grow, Label_Part, Label_Do, Label_Title;
+    Ref<UISerifSwitcher> Balloon;
 
     void OnOpen(const std::string& child);
     void OnChangeTab(int tab);

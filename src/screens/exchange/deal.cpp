@@ -13,6 +13,7 @@
 #include "data/player/arms_def.h"
 #include "data/player/data_store.h"
 #include "data/player/event_def.h"
+#include "data/player/server_files.h"
 #include "data/player/user_game_data.h"
 #include "engine/record/fields.h"
 #include "net/connection/sys_net.h"
@@ -97,12 +98,9 @@ void ShowCurrency(PriceTag& tag, const ExchangeStand& stand, int currency, int a
 }
 
 List<std::string> PicturePaths(const EntityCampaign& campaign, const List<std::string>& files) {
-    const std::string number = campaign.num < 1 ? "" : fmt::format("{}/", campaign.num);
     List<std::string> paths;
     for (const std::string& file : files)
-        if (!file.empty())
-            paths.push_back(
-                fmt::format("campaign/{}/{}{}?{}", campaign.code, number, file, Sys::DataStore()->m_ResourceVersion));
+        if (!file.empty()) paths.push_back(CampaignPath(campaign, file));
     return paths;
 }
 

@@ -18,6 +18,7 @@
 #include "data/player/agent_words.h"
 #include "data/player/data_store.h"
 #include "data/player/event_def.h"
+#include "data/player/server_files.h"
 #include "data/player/to_quest.h"
 #include "data/player/user_game_data.h"
 #include "engine/record/fields.h"
@@ -39,11 +40,12 @@
 #include "ui/common/root.h"
 #include "ui/widgets/buttons.h"
 #include "ui/widgets/figure.h"
+#include "ui/widgets/switchers.h"
 #include "ui/widgets/tiles.h"
 
 namespace zel {
 
-FIELDS(ExchangePage, List_Goods, Tab_Half, Label_Title, Label_Text, Label_Left, Label_Says, Figure, Root_Held, Balloon,
+FIELDS(ExchangePage, List_Goods, Tab_Half, Label_Title, Label_Text, Label_Left, Figure, Root_Held, Balloon,
        Button_About, Button_More, Button_Rules, Button_Event, Button_Help, Button_Filter, OnChangeHalf, OnClickGoods,
        OnClickThing, OnClickFilter, OnClickAbout, OnClickMore, OnClickRules, OnClickHelp, OnClickEvent)
 
@@ -77,12 +79,11 @@ AGENT_ID SpeakerOf(const EntityCampaign& campaign) {
     const AGENT_ID agent = is_chosen ? event->_exchange_select_agent_id : event->_agent_id;
     return agent == kAbsent ? kInstead : agent == AGENT_ID{} ? kShopGirl : agent;
 }
-std::string WordsOf(const EntityCampaign& campaign) {
+std::string LinesOf(const EntityCampaign& campaign) {
     const std::string key = campaign.kind == EVENT_POINT_EXCHANGE || campaign.kind == GUERRILLA_EXCHANGE
                                 ? fmt::format("event_exchange_{}", campaign.num)
                                 : campaign.code;
-    const std::string words = NimbrelDef::GetSerifOne(key)._serif_text;
-    return words == key ? NimbrelDef::GetSerifOne("exchange")._serif_text : words;  // nobody has written any
+    return NimbrelDef::GetSerifOne(key)._serif_text == key ? "exchange" : key;  // nobody has written any
 }
 
 // Events with two halves may have goods of their own in each.
@@ -140,7 +141,7 @@ void ExchangePage::Begin(const Ptr<EntityCampaign>& campaign, bool is_latter) {
     Button_More->SetActive(!PicturePaths(*campaign, campaign->desc2_image_list).empty());
     Button_Filter->SetActive(!m_Stand.Filters().empty());
     ShowSpeaker(SpeakerOf(*campaign));
-    Label_Says->text = WordsOf(*campaign);
+    Balloon->SetSerifKey(LinesOf(*campaign));
     ShowHalves(is_latter);
 }
 void ExchangePage::OnOpen(const Ptr<EntityCampaign>& campaign, bool is_latter) {
@@ -154,7 +155,7 @@ void ExchangePage::OnOpen(const ExchangeStand& stand, AGENT_ID agent) {
     m_Order.agent = static_cast<int>(agent);
     if (agent != AGENT_ID{}) {
         ShowSpeaker(agent);
-        Label_Says->text = AgentDef::GetCommentData(agent)._unlock_comment;
+        Balloon->SetSerifKey(AgentDef::GetCommentData(agent)._unlock_comment);
         Button_Filter->SetActive(false);
     }
     Show();
@@ -303,7 +304,7 @@ Routine ExchangePage::OnClickRules() {
     const int event = m_Stand.campaign->num;
     List<std::string> paths;
     for (const std::string& file : Sys::DataStore()->m_EventQuest.At(event)->desc_image_list)
-        paths.push_back(fmt::format("event/{}/{}?{}", event, file, Sys::DataStore()->m_ResourceVersion));
+        paths.push_back(EventPath(event, file));
     co_await Open<PicturesWindow>(paths);
 }
 Routine ExchangePage::OnClickHelp() {

@@ -10,15 +10,16 @@ namespace zel {
 
 class AgentFigure;
 class TabRow;
+class UISerifSwitcher;
 
 class ExchangePage : public Window<> {
     COMPONENT(ExchangePage, Window<>)
     Ref<RowList> List_Goods;
     Ref<TabRow> Tab_Half;
-    Ref<Label> Label_Title, Label_Text, Label_Left, Label_Says;
+    Ref<Label> Label_Title, Label_Text, Label_Left;
     Ref<AgentFigure> Figure;
-    Ref<SceneObject> Root_Held, Balloon, Button_About, Button_More, Button_Rules, Button_Event, Button_Help,
-        Button_Filter;
+    Ref<UISerifSwitcher> Balloon;
+    Ref<SceneObject> Root_Held, Button_About, Button_More, Button_Rules, Button_Event, Button_Help, Button_Filter;
 
     void OnOpen(const Ptr<EntityCampaign>& campaign, bool is_latter);
     // Of an agent who was chosen: only their goods, of a stand that was asked for already.

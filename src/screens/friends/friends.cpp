@@ -81,6 +81,7 @@ Routine FriendsWindow::Load() {
         const Gift gift = GiftOf(*each);
         return gift == Gift::Waiting ? Gift::Over : gift;
     });
+    m_Taken.clear();
     ShowPeople(friends, 1);
     Show();
 }
@@ -117,18 +118,20 @@ void FriendsWindow::Fill(SceneObject& row, int i) {
     if (!is_friend) return;
     const EntityFriend& other = *At(i);
     const Gift gift = GiftOf(other);
+    const auto taken = m_Taken.find(other.user_id);
     ShowPerson(*row.FindBelow("Person"), other);
     row.FindBelow("Line")->Get<Label>()->text = other.last_login;
     row.FindBelow("New")->SetActive(other.is_new);
     const UserGameData& player = CurrentPlayer();
     for (const bool is_bp : {false, true}) {
         const Ref<SceneObject> button = row.FindBelow(is_bp ? "GetBp" : "GetAp");
-        button->SetActive(gift == Gift::Received);
+        button->SetActive(gift == Gift::Received && taken == m_Taken.end());
         button->Get<UICommonButton>()->SetDisable(HasAllPoints(player, is_bp));
     }
     row.FindBelow("Ask")->SetActive(gift == Gift::Askable);
-    row.FindBelow("State")->Get<Label>()->text = gift == Gift::Requested ? "依頼済み"
-                                                 : gift == Gift::Over    ? "1日1回まで\n依頼可能"
+    row.FindBelow("State")->Get<Label>()->text = taken != m_Taken.end()    ? taken->second
+                                                 : gift == Gift::Requested ? "依頼済み"
+                                                 : gift == Gift::Over      ? "1日1回まで\n依頼可能"
                                                  : gift == Gift::Waiting
                                                      ? "次の依頼まで\n" + NimbrelUtil::GetRemainTimeText(WaitOf(other))
                                                      : "";
@@ -136,19 +139,20 @@ void FriendsWindow::Fill(SceneObject& row, int i) {
 
 Routine FriendsWindow::Take(int row, bool is_bp) {
     Click();
-    const JsonReqGetGift request(At(row)->user_id);
+    const int giver = At(row)->user_id;
+    const JsonReqGetGift request(giver);
     const FriendGift gift{is_bp};
     const auto taken = co_await Deal(*this, request, gift);
     if (!taken) co_return void(Load());
     ShowPurse();
     const std::string told = is_bp ? "BPを受け取りました" : "APを受け取りました";
+    m_Taken[giver] = is_bp ? "BP受取済み" : "AP受取済み";
+    Show();
     co_await Tell(told);
-    Load();
 }
 
-Routine FriendsWindow::AskThem(List<Ptr<EntityFriend>> friends) {
+Routine FriendsWindow::AskThem(List<Ptr<EntityFriend>> friends, bool is_one) {
     const List<int> ids = IdsOf(friends);
-    const bool is_one = ids.Count() == 1;
     const JsonReqAddGiftRequest request = is_one ? JsonReqAddGiftRequest(ids[0]) : JsonReqAddGiftRequest(ids);
     const bool done = co_await Order(request, &JsonResAddGiftRequest::addGiftRequest);
     if (!done) co_return;
@@ -160,14 +164,14 @@ Routine FriendsWindow::AskThem(List<Ptr<EntityFriend>> friends) {
 Routine FriendsWindow::OnClickAsk(int row) {
     Click();
     const List<Ptr<EntityFriend>> one{At(row)};
-    co_await AskThem(one);
+    co_await AskThem(one, true);
 }
 Routine FriendsWindow::OnClickAll() {
     Click();
     List<Ptr<EntityFriend>> all;
     for (const Ptr<EntityFriend>& each : m_People)
         if (GiftOf(*each) == Gift::Askable) all.push_back(each);
-    if (!all.empty()) co_await AskThem(all);
+    if (!all.empty()) co_await AskThem(all, false);
 }
 
 Routine FriendsWindow::OnClickPart(int row) {

@@ -30,10 +30,11 @@ class FriendsWindow : public PeopleWindow {
 
   private:
     Routine Take(int row, bool is_bp);
-    Routine AskThem(List<Ptr<EntityFriend>> friends);
+    Routine AskThem(List<Ptr<EntityFriend>> friends, bool is_one);
     int Invitation() const;  // the last row, while there is room for more friends
     void Show();
     int m_Second = 0;
+    std::map<int, std::string> m_Taken;  // by whose gift was taken here: what stands there now
 };
 
 // Friends who ask for points.

@@ -23,6 +23,7 @@
 #include "data/player/data_store.h"
 #include "data/player/definitions.h"
 #include "data/player/remote.h"
+#include "data/player/server_files.h"
 #include "data/player/user_game_data.h"
 #include "engine/motion/fade.h"
 #include "engine/motion/tween.h"
@@ -48,13 +49,14 @@
 #include "ui/common/root.h"
 #include "ui/common/tell.h"
 #include "ui/widgets/figure.h"
+#include "ui/widgets/switchers.h"
 #include "ui/widgets/tiles.h"
 
 namespace zel {
 
-FIELDS(GachaFair, List_Stalls, Figure, Label_Says, OnClickStall, OnClickGoods)
-FIELDS(GachaPage, Backdrop, List_Offers, Tab_Kind, Label_Title, Label_Text, Label_Period, Label_Stand, Label_Name,
-       Label_Arms, Label_Gems, Label_Says, Figure, Sprite_Type, Speaker, Root_Figure, Root_Cats, Button_Ticket,
+FIELDS(GachaFair, List_Stalls, Figure, Balloon, OnClickStall, OnClickGoods)
+FIELDS(GachaPage, Backdrop, Front, List_Offers, Tab_Kind, Label_Title, Label_Text, Label_Period, Label_Stand,
+       Label_Name, Label_Arms, Label_Gems, Balloon, Figure, Sprite_Type, Speaker, Root_Figure, Root_Cats, Button_Ticket,
        Badge_Tickets, Button_Points, Badge_Points, Button_Agents, Button_About, Button_Film, Button_Next, Button_Prev,
        Plate, Bonus, OnChangeKind, OnClickOffer, OnClickTicket, OnClickRates, OnClickHistory, OnClickPoints,
        OnClickAgents, OnClickAbout, OnClickText, OnClickDetail, OnClickArms, OnClickFilm, OnClickGems, OnClickCat,
@@ -86,15 +88,9 @@ std::string LineOf(const EntityCampaign& gacha, AGENT_ID star) {
     return fmt::format("gacha_pickup_{}_{}", gacha.num, AgentDef::GetSameness(star));
 }
 
-// What the operators have drawn for it.
-std::string PictureOf(const EntityCampaign& gacha, const std::string& file) {
-    const std::string number = gacha.num < 1 ? "" : std::to_string(gacha.num) + "/";
-    return fmt::format("campaign/{}/{}{}?{}", gacha.code, number, file, Sys::DataStore()->m_ResourceVersion);
-}
-
 // For its stall. That of the usual one has no campaign, but a setting of theirs.
 std::string BannerOf(const EntityCampaign* gacha) {
-    if (gacha) return gacha->gacha_banner_file.empty() ? "" : PictureOf(*gacha, gacha->gacha_banner_file);
+    if (gacha) return gacha->gacha_banner_file.empty() ? "" : CampaignPath(*gacha, gacha->gacha_banner_file);
     const std::string file = RemoteParam("default_gacha.gacha_banner_file");
     return file.empty() ? "" : fmt::format("campaign/default/{}?{}", file, Sys::DataStore()->m_ResourceVersion);
 }
@@ -104,7 +100,7 @@ List<std::string> PicturesOf(const Ptr<EntityCampaign>& gacha) {
     if (!gacha) told = Sys::DataStore()->GetCampaignAll(CAMPAIGN_KIND::BASIC_GACHA_PICKUP);
     List<std::string> paths;
     for (const Ptr<EntityCampaign>& each : told)
-        for (const std::string& file : each->desc_image_list) paths.push_back(PictureOf(*each, file));
+        for (const std::string& file : each->desc_image_list) paths.push_back(CampaignPath(*each, file));
     const std::string file = gacha ? "" : RemoteParam("default_gacha.gacha_info_file");
     if (paths.empty() && !file.empty()) paths.push_back(file + "?" + Sys::DataStore()->m_ResourceVersion);
     return paths;
@@ -265,7 +261,7 @@ PAGE(SHOP, ShowFair)
 
 void GachaFair::OnOpen() {
     Refresh();
-    // One of the stars of the day speaks for their stall; without any, the shop's own girl does.
+    // One of the stars of the day speaks for their stall; without any, who has come along from the start does.
     struct Star {
         AGENT_ID agent;
         std::string line;
@@ -274,10 +270,10 @@ void GachaFair::OnOpen() {
     for (const Ptr<EntityCampaign>& gacha : m_Gachas)
         if (gacha && (gacha->IsPickupGacha() || gacha->kind == CAMPAIGN_KIND::LIMITED_GACHA))
             for (const AGENT_ID agent : AgentsOf(gacha, 1)) stars.push_back({agent, LineOf(*gacha, agent)});
-    const AGENT_ID shop{11};
-    const Star star = stars.empty() ? Star{shop, "gacha_main"} : stars[Random::Range(0, stars.Count())];
+    const AGENT_ID first{1};
+    const Star star = stars.empty() ? Star{first, "gacha_main"} : stars[Random::Range(0, stars.Count())];
     Figure->Show(star.agent);
-    Label_Says->text = NimbrelDef::GetSerifOne(star.line)._serif_text;
+    Balloon->SetSerifKey(star.line);
 }
 
 void GachaFair::Refresh() {
@@ -337,7 +333,11 @@ void GachaPage::OnOpen(const Ptr<EntityCampaign>& gacha) {
     Label_Text->text = gacha ? gacha->sub_text : "相性武具といっしょに\n新しい仲間がやってくる";
     Label_Period->text = PeriodNow(gacha);
     Label_Text->Get<TouchArea>()->SetEnabled(gacha && !gacha->pop_file.empty());
-    if (gacha && !gacha->bg_file.empty()) Sys::Net()->GetTexture(Backdrop, PictureOf(*gacha, gacha->bg_file));
+    const bool is_first = gacha && gacha->kind == CAMPAIGN_KIND::FIRST_SALE;
+    const std::string back = is_first ? "desc_backDisplay.png" : gacha ? gacha->bg_file : "";
+    if (!back.empty()) Sys::Net()->GetTexture(Backdrop, CampaignPath(*gacha, back));
+    if (is_first)
+        Sys::Net()->GetTexture(Front, CampaignPath(*gacha, "desc_frontDisplay.png"));  // before who stands there
     const bool is_cats = gacha && gacha->IsPickupGachaCampCat();
     if (!is_cats) m_Agents = AgentsOf(gacha, 5);
     Root_Figure->SetActive(!m_Agents.empty());
@@ -369,7 +369,7 @@ void GachaPage::Speak() {
         line = LineOf(*m_Gacha, speaker);
     }
     Speaker->Set(FaceSprite(speaker));
-    Label_Says->text = NimbrelDef::GetSerifOne(line)._serif_text;
+    Balloon->SetSerifKey(line);
 }
 
 void GachaPage::OnChangeKind(int tab) {
@@ -636,7 +636,7 @@ Routine GachaPage::OnClickPoints() {
 Routine GachaPage::OnClickText() {
     if (!m_Gacha || m_Gacha->pop_file.empty()) co_return;
     Sys::Sound()->PlaySE(SE_NAME::LAB_002_SELECT_SMALL);
-    const List<std::string> picture{PictureOf(*m_Gacha, m_Gacha->pop_file)};
+    const List<std::string> picture{CampaignPath(*m_Gacha, m_Gacha->pop_file)};
     co_await Open<PicturesWindow>(picture, m_Gacha->sub_text);
 }
 Routine GachaPage::OnClickAbout() {

@@ -11,13 +11,14 @@ namespace zel {
 
 class AgentFigure;
 class TabRow;
+class UISerifSwitcher;
 
 // All stalls; answers the number of one.
 class GachaFair : public Window<int> {
     COMPONENT(GachaFair, Window<int>)
     Ref<RowList> List_Stalls;
     Ref<AgentFigure> Figure;
-    Ref<Label> Label_Says;
+    Ref<UISerifSwitcher> Balloon;
 
     void OnOpen();
     void Refresh();
@@ -37,8 +38,9 @@ class GachaPage : public Window<> {
     COMPONENT(GachaPage, Window<>)
     Ref<RowList> List_Offers;
     Ref<TabRow> Tab_Kind;
-    Ref<Picture> Backdrop;
-    Ref<Label> Label_Title, Label_Text, Label_Period, Label_Stand, Label_Name, Label_Arms, Label_Gems, Label_Says;
+    Ref<Picture> Backdrop, Front;
+    Ref<Label> Label_Title, Label_Text, Label_Period, Label_Stand, Label_Name, Label_Arms, Label_Gems;
+    Ref<UISerifSwitcher> Balloon;
     Ref<AgentFigure> Figure;
     Ref<Sprite> Sprite_Type, Speaker;
     Ref<SceneObject> Root_Figure, Root_Cats, Button_Ticket, Badge_Tickets, Button_Points, Badge_Points, Button_Agents,

@@ -7,6 +7,7 @@
 #include "data/defs/enums/campaign.h"
 #include "data/defs/nimbrel_def.h"
 #include "data/player/data_store.h"
+#include "data/player/server_files.h"
 #include "data/player/user_game_data.h"
 #include "engine/device/device.h"
 #include "engine/media/film.h"
@@ -61,8 +62,7 @@ Routine AnniversaryWindow::showBackground() {
     constexpr double kPatience = 30;
     bool failed = !m_Campaign->movie_flg || m_Campaign->movie_file.empty();
     if (!failed) {
-        const std::string& file = m_Campaign->movie_file;
-        Film->source = file.starts_with("Film/") ? file : NimbrelDef::GetTextureUrl(CampaignPath(*m_Campaign, file));
+        Film->source = FilmOf(*m_Campaign, m_Campaign->movie_file);
         Film->errorReceived = [&failed](const std::string&) { failed = true; };
         Film->Prepare();
         const double start = Clock::Now();
@@ -166,8 +166,7 @@ Routine AnniversaryWindow::OnClickWay(int row) {
     }
     if (way.film.empty()) co_return Answer(way.to);
     if (way.film.starts_with("http")) co_return void(Device::OpenPage(way.film));
-    const std::string film =
-        way.film.starts_with("Film/") ? way.film : NimbrelDef::GetTextureUrl(CampaignPath(*m_Campaign, way.film));
+    const std::string film = FilmOf(*m_Campaign, way.film);
     co_await PlayFilm(*this, film);
 }
 

@@ -8,6 +8,7 @@
 #include "data/defs/params/gacha.h"
 #include "data/player/data_store.h"
 #include "data/player/event_areas.h"
+#include "data/player/server_files.h"
 #include "data/player/user_game_data.h"
 #include "engine/object/template.h"
 #include "engine/record/fields.h"
@@ -20,15 +21,8 @@ namespace zel {
 
 FIELDS(HomeBanners, Slide, Original, Dots)
 
-std::string CampaignPath(const EntityCampaign& campaign, const std::string& file) {
-    const std::string& version = Sys::DataStore()->m_ResourceVersion;
-    return campaign.num < 1 ? fmt::format("campaign/{}/{}?{}", campaign.code, file, version)
-                            : fmt::format("campaign/{}/{}/{}?{}", campaign.code, campaign.num, file, version);
-}
 std::string HomeBanner::Path() const {
-    return campaign ? CampaignPath(*campaign, campaign->banner_file)
-                    : fmt::format("event/{}/{}?{}", event->event_id, event->banner_file,
-                                  Sys::DataStore()->m_ResourceVersion);
+    return campaign ? CampaignPath(*campaign, campaign->banner_file) : EventPath(event->event_id, event->banner_file);
 }
 
 namespace {

@@ -20,7 +20,6 @@ struct HomeBanner {
 
 List<HomeBanner> BannersNow();
 List<Ptr<EntityCampaign>> ExchangeCampaigns();  // what the exchange and its neighbours offer now
-std::string CampaignPath(const EntityCampaign& campaign, const std::string& file);
 
 class HomeBanners : public Component {
     COMPONENT(HomeBanners, Component)

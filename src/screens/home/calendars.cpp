@@ -2,6 +2,7 @@
 
 #include "data/defs/enums/campaign.h"
 #include "data/player/data_store.h"
+#include "data/player/server_files.h"
 #include "engine/record/fields.h"
 #include "engine/widget/label.h"
 #include "engine/widget/sprite.h"

@@ -2,6 +2,7 @@
 
 #include "data/defs/enums/campaign.h"
 #include "data/player/data_store.h"
+#include "data/player/server_files.h"
 #include "engine/record/fields.h"
 #include "engine/widget/label.h"
 #include "engine/widget/sprite.h"
@@ -19,12 +20,16 @@ static bool IsOfEvent(const Ptr<EntityCampaign>& campaign) {
     return campaign->kind == CAMPAIGN_KIND::EVENT_POINT_EXCHANGE || campaign->kind == CAMPAIGN_KIND::GUERRILLA_EXCHANGE;
 }
 
+static bool s_ShowsEvents = true;  // as it was left
+
 void ExchangesWindow::OnOpen() {
     const bool events = std::ranges::any_of(ExchangeCampaigns(), IsOfEvent);
     Tab_Kind->GetTabButton(0)->SetDisable(!events);
-    if (!events) Tab_Kind->SetSelect(1);
-    show(events);
+    s_ShowsEvents = s_ShowsEvents && events;
+    Tab_Kind->SetSelect(s_ShowsEvents ? 0 : 1);
+    show(s_ShowsEvents);
 }
+void ExchangesWindow::OnChangeKind(int kind) { show(s_ShowsEvents = kind == 0); }
 void ExchangesWindow::OnOpen(const List<Ptr<EntityCampaign>>& games) {
     Label_Title->text = "コラボ";
     Tab_Kind->Host().SetActive(false);
@@ -43,10 +48,9 @@ void ExchangesWindow::fill() {
         row.FindBelow("Title")->Get<Label>()->text = campaign.title;
         row.FindBelow("Left")->Get<Label>()->text =
             campaign.IsPermanent() ? "" : campaign.GetDiffTimeDaysLabel("あと").value_or("");
-        const std::string path =
-            campaign.kind == CAMPAIGN_KIND::EVENT_POINT_EXCHANGE
-                ? fmt::format("event/{}/{}?{}", campaign.num, campaign.banner_file, Sys::DataStore()->m_ResourceVersion)
-                : CampaignPath(campaign, campaign.banner_file);
+        const std::string path = campaign.kind == CAMPAIGN_KIND::EVENT_POINT_EXCHANGE
+                                     ? EventPath(campaign.num, campaign.banner_file)
+                                     : CampaignPath(campaign, campaign.banner_file);
         Sys::Net()->GetTexture(row.GetBelow<Picture>(true), path);
     });
 }

@@ -19,7 +19,7 @@ class ExchangesWindow : public Window<Ptr<EntityCampaign>> {
 
     void OnOpen();
     void OnOpen(const List<Ptr<EntityCampaign>>& games);
-    void OnChangeKind(int events) { show(events == 0); }
+    void OnChangeKind(int kind);
     void OnClickOffer(int row) { Answer(m_Offers[row]); }
 
   private:

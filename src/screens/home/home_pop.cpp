@@ -74,7 +74,7 @@ void HomePopWindow::OnOpen(const EntityCampaignEvent& entry) {
 
 Routine HomePopWindow::playFilm() {
     Sys::DataStore()->watchedHomePopMovie(m_Entry);
-    const std::string film = NimbrelDef::GetTextureUrl(m_Entry.movieUrl), no_words;  // the picture tells it, too
+    const std::string film = m_Entry.movieUrl, no_words;  // the picture tells it, too
     co_await PlayFilm(*this, film, no_words);
     Sys::Sound()->PlaySE(SE_NAME::POPUP);
 }

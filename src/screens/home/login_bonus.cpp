@@ -10,8 +10,10 @@
 #include "data/defs/tables/rewards.h"
 #include "data/player/data_store.h"
 #include "data/player/remote.h"
+#include "data/player/server_files.h"
 #include "engine/base/text.h"
 #include "engine/motion/tween.h"
+#include "engine/object/clock.h"
 #include "engine/object/template.h"
 #include "engine/record/fields.h"
 #include "engine/widget/flow.h"
@@ -19,6 +21,7 @@
 #include "net/connection/sys_net.h"
 #include "net/records/account.h"
 #include "net/records/campaigns.h"
+#include "ui/common/loading.h"
 #include "ui/common/preview.h"
 #include "ui/common/rewards.h"
 #include "ui/widgets/figure.h"
@@ -106,8 +109,13 @@ void LoginBonusWindow::OnOpen(const LoginSheet& sheet) {
 
     static constexpr const char* kPlaces[] = {"", "login_campaign", "continuous", "comeback"};
     if (const std::string place = kPlaces[static_cast<int>(sheet.kind)]; !place.empty())
-        Sys::Net()->GetTexture(Background, fmt::format("campaign/{}/{}/{}?{}", place, sheet.sheet, sheet.picture,
-                                                       Sys::DataStore()->m_ResourceVersion));
+        Sys::Net()->GetTextureAsync(
+            WithResourceVersion(fmt::format("campaign/{}/{}/{}", place, sheet.sheet, sheet.picture)),
+            Bound(this, [this](const Ptr<Texture>& texture) {
+                m_IsBackgroundThere = true;  // or there is none
+                Background->texture = texture;
+                Background->Host().SetActive(texture != nullptr);
+            }));
 
     if (sheet.kind == LoginSheet::Kind::Normal) {
         ShowPacked(Background, Word(sheet, "bg_name"));
@@ -162,8 +170,19 @@ void LoginBonusWindow::say(const std::string& words) {
     Tween::Scale(Balloon, {1, 1, 1}, 0.25f).SetEase(Ease::OutBack);
 }
 
+Routine LoginBonusWindow::waitForBackground() {
+    constexpr double kPatience = 30;
+    const Ref<SceneObject> sheet = Paper->Host().Parent();
+    sheet->SetActive(false);
+    const Indicator indicator(!m_IsBackgroundThere);
+    const double start = Clock::Now();
+    const auto is_over = [&] { return m_IsBackgroundThere || Clock::Now() - start > kPatience; };
+    co_await Until(is_over);
+    sheet->SetActive(true);
+}
 Routine LoginBonusWindow::perform() {
     Button_Close->SetActive(false);
+    if (m_Sheet.kind != LoginSheet::Kind::Normal) co_await waitForBackground();
     Sys::Sound()->PlaySE(SE_NAME::LOGIN_BONUS_POP);
     co_await Seconds(0.2f);
     say(m_Before);

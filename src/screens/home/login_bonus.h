@@ -39,10 +39,12 @@ class LoginBonusWindow : public Window<> {
 
   private:
     Routine perform();
+    Routine waitForBackground();
     void say(const std::string& words);
 
     LoginSheet m_Sheet;
     std::string m_Before, m_After;
+    bool m_IsBackgroundThere = false;
     List<Ref<SceneObject>> m_Days;
 };
 

@@ -21,6 +21,7 @@
 #include "data/player/quest_data.h"
 #include "data/player/quest_def.h"
 #include "data/player/remote.h"
+#include "data/player/server_files.h"
 #include "data/player/user_game_data.h"
 #include "data/player/user_setting.h"
 #include "engine/device/device.h"
@@ -70,6 +71,10 @@ void HomeEntry::ShowBadge(int count) {
     Badge->SetActive(count > 0);
     Number->text = count > 99 ? "99+" : std::to_string(count);
 }
+void HomeEntry::ShowMark(bool shown) {
+    Badge->SetActive(shown);
+    Number->text = "!";
+}
 void HomeEntry::Close(const std::string& why, const std::string& sign) {
     m_Why = sign.empty() ? why : "";
     const bool closed = !why.empty() || !sign.empty();
@@ -113,9 +118,9 @@ void HomeMenu::Refresh() {
     Entry(MAIN_MENU_KIND::TOWER).ShowBadge(*tower ? 0 : user.m_QuestUnlockData.GetTowerBadgeOnCnt());
     Entry(MAIN_MENU_KIND::MISSION).ShowBadge(user.m_AcvRecord.GetAllUnlockStepNum());
     const auto& boxes = Params::Gacha()->GachaBoxs;
-    Entry(MAIN_MENU_KIND::SHOP).ShowBadge(!boxes.empty() && user.m_GemData.GetAmount() >= boxes[0]._price);
+    Entry(MAIN_MENU_KIND::SHOP).ShowMark(!boxes.empty() && user.m_GemData.GetAmount() >= boxes[0]._price);
     const bool team_news = store.m_MyTeam && (store.m_MyTeam->rank_changed || store.m_MyTeam->chat_updated >= 1);
-    Entry(MAIN_MENU_KIND::TEAM).ShowBadge(team_news);
+    Entry(MAIN_MENU_KIND::TEAM).ShowMark(team_news);
     const UserStatusData& status = user.m_Status;
     Points->SetHealTime(status.m_BPHealEndTime, status.m_OverBP, status.GetMaxBp());
     Points->Host().SetActive(!Entry(MAIN_MENU_KIND::RESCUE).IsClosed());
@@ -210,6 +215,11 @@ void HomeMenu::showOffers() {
         tile->SetActive(campaign != nullptr);
         if (campaign) showIcon(*tile, *campaign);
     }
+    const auto is_open = [](const auto& entry) {
+        return entry.second->kind == CAMPAIGN_KIND::COLLABO && entry.second->num == 1 && entry.second->IsValidDate();
+    };
+    Offers->FindBelow("Collabo")->GetBelow<Label>(true)->text =
+        std::ranges::any_of(Sys::DataStore()->m_Campaign, is_open) ? "コラボ" : "コラボ結果";
     const Ptr<EntityPremiumPass>& pass = Sys::DataStore()->m_ActivePremiumPass;
     Offers->FindBelow("Pass")->GetBelow<Label>(true)->text =
         pass && pass->IsValidDate() ? pass->GetDiffTimeDaysLabel("あと").value_or("") : "パス購入";

@@ -31,6 +31,7 @@ class HomeEntry : public Component {
     Ref<SceneObject> Badge, Lock;
 
     void ShowBadge(int count);  // 0: none
+    void ShowMark(bool shown);  // where nothing is counted
     // `sign` stands on the button; without one it has a lock, and a tap tells why.
     void Close(const std::string& why, const std::string& sign = "");
     void Reopen() { Close(""); }

@@ -34,15 +34,12 @@ Campaign FreeGacha(News news) {
                                    (gacha->num == 1 && news.is_year_camp_free_gacha > 0));
     return is_open ? gacha : nullptr;
 }
-Campaign ForWhoIsBack(News news) {
-    const Campaign gacha = First<COMEBACK_GACHA>(news);
-    return gacha ? gacha : First<COMEBACK_SALE>(news);
-}
 
 constexpr HomeOffer kOffers[] = {
     {"Pass", [](News) { return Named(SHOP_SALE, "premium_pass"); }},
     {"FreeGacha", FreeGacha},
-    {"Comeback", ForWhoIsBack},
+    {"Comeback", First<COMEBACK_GACHA>},
+    {"ComebackSale", First<COMEBACK_SALE>},
     {"Gaisen", Pack<NimbrelDef::GAISEN_PACK_NAMES>},
     {"Kourin", Pack<NimbrelDef::KOURIN_PACK_NAMES>},
     {"Festival", Pack<NimbrelDef::FESTIVAL_PACK_NAMES>},

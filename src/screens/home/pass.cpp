@@ -26,6 +26,10 @@ static Ptr<EntityPassIncentive> Example() {
 }
 PREVIEW(PassWindow, Example())
 
+bool IsPassKnown(const std::string& campaign) {
+    const auto& passes = Params::Iap()->IAPProductPasses;
+    return std::ranges::find(passes, campaign, &IAPProductPassParam::_campaign_code) != passes.end();
+}
 static bool MayBuyAgain(const std::string& campaign) {
     const auto& passes = Params::Iap()->IAPProductPasses;
     return std::ranges::any_of(

@@ -11,6 +11,8 @@ namespace zel {
 class ItemIcon;
 struct EntityPassIncentive;
 
+bool IsPassKnown(const std::string& campaign);  // the shop has it
+
 class PassWindow : public Window<bool> {
     COMPONENT(PassWindow, Window<bool>)
     Ref<Label> Label_Title, Label_Gift, Label_More;

@@ -14,6 +14,7 @@
 #include "data/defs/reward.h"
 #include "data/player/data_store.h"
 #include "data/player/definitions.h"
+#include "data/player/server_files.h"
 #include "engine/device/store.h"
 #include "engine/record/fields.h"
 #include "engine/widget/sprite.h"

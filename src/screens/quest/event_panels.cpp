@@ -27,7 +27,7 @@ FIELDS(PointsPanel, Label_Held, Label_All, Label_Step, Label_Next, Label_Plus, L
        Gauge)
 FIELDS(TrainingPanel, Label_Title, Root_Closed, List_Sides, OnClickEffects)
 FIELDS(RanksPanel, Ranks)
-FIELDS(StepShow, Rays, Seal, Label_Big, Label_Small)
+FIELDS(StepShow, Rays, Seal, Emblem, Label_Big, Label_Small)
 FIELDS(LearnedWindow, Icon, Label_Whom, Label_What)
 PREVIEW(StepShow, "STEP 3", "イベント到達報酬", SE_NAME::EV_SUC_03)
 
@@ -155,6 +155,11 @@ void LearnedWindow::OnOpen(Training training, const PourExperience::Poured& pour
 
 // ---- A step is reached ----------------------------------------------------------------------------------------------
 
+void StepShow::OnOpen(const std::string& big, const std::string& text, SE_NAME sound, int camp) {
+    Emblem->Host().SetActive(camp > 0);
+    Emblem->Set(fmt::format("camp_{}", std::max(camp, 1)));
+    play(big, text, sound);
+}
 Routine StepShow::play(std::string big, std::string text, SE_NAME sound) {
     Label_Big->text = big;
     Label_Small->text = text;

@@ -59,10 +59,10 @@ class RanksPanel : public Component {
 // A mark or a level was reached. It ends by itself.
 class StepShow : public Window<> {
     COMPONENT(StepShow, Window<>)
-    Ref<Sprite> Rays, Seal;
+    Ref<Sprite> Rays, Seal, Emblem;
     Ref<Label> Label_Big, Label_Small;
 
-    void OnOpen(const std::string& big, const std::string& text, SE_NAME sound) { play(big, text, sound); }
+    void OnOpen(const std::string& big, const std::string& text, SE_NAME sound, int camp = 0);  // whose emblem it wears
 
   private:
     Routine play(std::string big, std::string text, SE_NAME sound);

@@ -19,8 +19,8 @@
 
 namespace zel {
 
-FIELDS(RefillWindow, Label_Head, Label_Points, Label_Time, Items, Effects, Owned, Uses, Buttons, Button_Friends,
-       Mark_Gifts, OnClickUse, OnClickFriends)
+FIELDS(RefillWindow, Label_Title, Label_Head, Label_Points, Label_Time, Items, Effects, Owned, Uses, Buttons,
+       Button_Friends, Mark_Gifts, Stars, OnClickUse, OnClickFriends)
 
 namespace {
 
@@ -50,6 +50,7 @@ void RefillWindow::OnOpen(bool is_bp, int wanted) {
     m_Wanted = wanted;
     Button_Friends->SetActive(wanted > 0 && Sys::DataStore()->m_IsOnline);
     Mark_Gifts->SetActive(false);
+    Stars->Host().SetActive(is_bp);
     if (wanted > 0) LookForGifts();
     show();
 }
@@ -63,6 +64,7 @@ void RefillWindow::show() {
     const UserGameData& player = CurrentPlayer();
     const std::string name = m_IsBp ? "BP" : "AP";
     const bool is_short = (m_IsBp ? player.GetBp() : player.GetAp()) < m_Wanted;
+    Label_Title->text = is_short ? name + "が足りません" : "ポイント回復";
     Label_Head->text = is_short ? "[ff9a8a]" + name + "が不足しています[-]" : name + "回復";
     for (int row = 0; row < Items.Count(); ++row) {
         const auto i = static_cast<std::size_t>(row);
@@ -94,9 +96,11 @@ void RefillWindow::OnFrame() {
     Label_Points->text =
         (points > most ? fmt::format("[ffff60]{}[-] / {}", points, most) : fmt::format("{} / {}", points, most));
     const int next = left > 0 ? (left - 1) % kEach + 1 : 0;
-    Label_Time->text = left > 0 ? fmt::format("1回復：あと{:02}:{:02}  /  全回復：あと{:02}:{:02}:{:02}", next / 60,
-                                              next % 60, left / 3600, left / 60 % 60, left % 60)
-                                : fmt::format("{}が回復上限を超えているため使用できません", m_IsBp ? "BP" : "AP");
+    Label_Time->text = left > 0
+                           ? fmt::format("1回復：あと{:02}:{:02}  /  全回復：あと{:02}:{:02}:{:02}", next / 60,
+                                         next % 60, left / 3600, left / 60 % 60, left % 60)
+                           : fmt::format("[ff9a8a]{}が回復上限を超えているため使用できません[-]", m_IsBp ? "BP" : "AP");
+    if (m_IsBp) Stars->Show(std::min(points, most), most);
     if (points != std::exchange(m_Shown, points)) show();
 }
 

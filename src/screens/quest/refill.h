@@ -10,14 +10,16 @@
 namespace zel {
 
 class ItemIcon;
+class StarRow;
 class UICommonButton;
 
 class RefillWindow : public Window<> {
     COMPONENT(RefillWindow, Window<>)
-    Ref<Label> Label_Head, Label_Points, Label_Time;
+    Ref<Label> Label_Title, Label_Head, Label_Points, Label_Time;
     List<Ref<ItemIcon>> Items;
     List<Ref<Label>> Effects, Owned, Uses;
     List<Ref<UICommonButton>> Buttons;
+    Ref<StarRow> Stars;
     Ref<SceneObject> Button_Friends, Mark_Gifts;
 
     // `wanted`: the player has just tried to spend so many, and there are fewer.

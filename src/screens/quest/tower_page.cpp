@@ -2,6 +2,7 @@
 
 #include "app/services/sound.h"
 #include "app/services/sound_player.h"
+#include "app/util/numbers.h"
 #include "data/actions/action.h"
 #include "data/defs/enums/agent.h"
 #include "data/defs/enums/quest.h"
@@ -278,7 +279,8 @@ void TowerPage::showShadows() {
     const Ptr<EntityEventQuest> sudden = QuestDef::GetEventQuestFirst(EX_TOWER_KIND::GUERRILLA);
     Button_Shadows->SetActive(sudden && CurrentPlayer().m_QuestUnlockData.IsUnlockExTower());
     constexpr double kLong = 357 * 86400.;
-    Label_Shadows->text = sudden && sudden->GetDiffTime() < kLong ? sudden->GetDiffTimeLabel("あと").value_or("") : "";
+    const double left = sudden ? std::max(sudden->GetDiffTime(), 0.) : kLong;
+    Label_Shadows->text = left < kLong ? "あと" + NimbrelUtil::GetRemainTimeText(static_cast<int>(left)) : "";
 }
 void TowerPage::OnFrame() {
     if (m_Event == 0) showShadows();

@@ -158,7 +158,7 @@ void TeamChat::take(const List<Ptr<EntityTeamChatLog>>& logs) {
     }
     View->InvalidateBounds();
     View->UpdateScrollbars();
-    if (follows) scrollToNewest();  // whoever reads older ones isn't torn away
+    if (follows) scrollToNewest(!is_first);  // whoever reads older ones isn't torn away
 }
 
 Routine TeamChat::OnClickSend() {
@@ -204,7 +204,7 @@ Routine TeamChat::OnClickSpeaker(Ref<SceneObject> face) {
 
 // ---- The list -------------------------------------------------------------------------------------------------------
 
-void TeamChat::scrollToNewest() {
+void TeamChat::scrollToNewest(bool glides) {
     if (!View->panel) View->panel = View->Get<Panel>();
     if (!View->measure) {
         const Rect window = View->panel->ClipRect();
@@ -213,7 +213,9 @@ void TeamChat::scrollToNewest() {
         View->ResetPosition();
     }
     const Rect window = View->panel->ClipRect(), content = View->ContentBounds();
-    if (content.height > window.height) View->MoveRelative({0, window.y - content.y});
+    const float way = content.height > window.height ? window.y - content.y : 0;
+    if (glides) return View->SpringTo(View->panel->Host().Position() + Vec3{0, way, 0});
+    View->MoveRelative({0, way});
     View->DisableSpring();
     View->RestrictWithinBounds(true);
     View->UpdateScrollbars();

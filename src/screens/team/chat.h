@@ -53,7 +53,7 @@ class TeamChat : public Component {
     void place();
     void fill(Line& line);
     void putAway(Line& line);
-    void scrollToNewest();
+    void scrollToNewest(bool glides = false);
     bool isAtNewest() const;
 
     std::shared_ptr<WWWClient> m_Client;  // asks for new lines

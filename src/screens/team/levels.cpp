@@ -127,14 +127,14 @@ Routine TeamRankWindow::perform() {
     };
     co_await Seconds(0.5f);
     pop(Root_Place);
-    Sys::Sound()->PlaySE(SE_NAME::BATTLE_COMPLETE);
     co_await Seconds(0.9f);
     pop(Root_Emblem);
+    Sys::Sound()->PlaySE(SE_NAME::BATTLE_COMPLETE);
+    co_await Seconds(0.9f);
     Sys::Sound()->PlaySE(SE_NAME::TEAM_RANKUP);
-    co_await Seconds(0.5f);
     for (const Ref<SceneObject>& gift : m_Gifts) {
+        co_await Seconds(0.03f);
         pop(gift);
-        co_await Seconds(0.12f);
     }
     co_await Seconds(0.3f);
     pop(Button_Done);

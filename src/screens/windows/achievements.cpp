@@ -3,6 +3,7 @@
 #include <set>
 
 #include "app/frame/app.h"
+#include "app/outside/social.h"
 #include "app/services/sound.h"
 #include "app/services/sound_player.h"
 #include "app/util/numbers.h"
@@ -45,8 +46,8 @@ namespace zel {
 FIELDS(AcvRow, Label_What, Label_Count, Label_Left, Bar, Reward, Button_Take, Mark_Taken, Shine)
 FIELDS(AcvLists, List_Orders, Label_Done, Button_All, OnClickTake, OnClickAll)
 FIELDS(AchievementsWindow, Tab_Type, Root_Orders, Root_Advert, Label_Title, Label_About, Label_Chest, Label_Advert,
-       Badges, Button_Play, Button_Offers, Button_Beginner, Guide, OnChangeType, OnClickPlay, OnClickOffers,
-       OnClickBeginner)
+       Sprite_Chest, Badges, Button_Play, Button_Offers, Button_Beginner, Guide, OnChangeType, OnClickPlay,
+       OnClickPlatform, OnClickOffers, OnClickBeginner)
 FIELDS(MissionWindow, Label_Title, Label_Term, Face, Button_About, OnClickAbout)
 PREVIEW(AchievementsWindow, ACV_TYPE::IN_GAME)
 
@@ -218,10 +219,10 @@ Ref<SceneObject> AchievementsWindow::FirstTake() const {
 void AchievementsWindow::showAdvert() {
     const auto& state = Sys::DataStore()->m_Reward;
     const DateTime now = Sys::App()->GetExternalDateTime();
-    const int chests = 5 - std::clamp(state.today_count, 0, 5);
-    const bool rests = !state.today_max && state.today_count > 0 && now < state.next_time;
+    const bool rests = state.last_progress && now<state.next_time, has_chests = state.today_count> 0;
+    Sprite_Chest->Set(has_chests ? "lucky_box" : "lucky_box_open");
     Label_Chest->text =
-        state.today_max ? "次の宝箱は\n朝5時に\n出現します" : fmt::format("本日の宝箱\nあと{}個", chests);
+        has_chests ? fmt::format("本日の宝箱\nあと{}個", state.today_count) : "次の宝箱は\n朝5時に\n出現します";
     Label_Advert->text = state.today_max ? "本日のCMは\nすべて視聴しました"
                          : rests ? "次の視聴準備中…\nあと" + NimbrelUtil::GetRemainTimeHourText(static_cast<int>(
                                                                  std::min(state.next_time.SecondsSince(now), 1e9)))
@@ -264,6 +265,7 @@ Routine AchievementsWindow::OnClickPlay() {
     m_IsPlaying = false;
 }
 
+void AchievementsWindow::OnClickPlatform() { Sys::Social()->ShowAchivement(); }
 void AchievementsWindow::OnClickOffers() {
     const SysDataStore& store = *Sys::DataStore();
     const Settings& settings = Settings::Get();

@@ -61,6 +61,7 @@ class AchievementsWindow : public AcvLists {
     Ref<UITab> Tab_Type;
     Ref<SceneObject> Root_Orders, Root_Advert;
     Ref<Label> Label_Title, Label_About, Label_Chest, Label_Advert;
+    Ref<Sprite> Sprite_Chest;
     List<Ref<SceneObject>> Badges;  // one for each tab but the last
     Ref<UICommonButton> Button_Play, Button_Offers;
     Ref<SceneObject> Button_Beginner;
@@ -68,8 +69,9 @@ class AchievementsWindow : public AcvLists {
 
     void OnOpen(ACV_TYPE type);
     void OnChangeType(int tab);
-    Routine OnClickPlay();  // an advert for a chest
-    void OnClickOffers();   // paid ones of others, where the operators have any
+    Routine OnClickPlay();   // an advert for a chest
+    void OnClickPlatform();  // those of the machine's game services
+    void OnClickOffers();    // paid ones of others, where the operators have any
     Routine OnClickBeginner();
     Ref<SceneObject> FirstTake() const;
 

@@ -16,7 +16,7 @@
 namespace zel {
 
 FIELDS(ContactWindow, Input_Address, Input_Body, Tab_Category, Label_Address, Label_Category, Label_Body,
-       OnChangeCategory, OnClickSend)
+       (Marks, zel::Count{3}), OnChangeCategory, OnClickSend)
 PREVIEW(ContactWindow)
 
 // As the operators sort them; the tabs say it shorter.
@@ -32,6 +32,7 @@ void ContactWindow::OnOpen() {
     Tab_Category->SetSelect(-1);
     for (const Ref<Label>& trouble : {Label_Address, Label_Body}) trouble->text = "";
     Label_Category->text = "お問い合わせ内容のカテゴリーを選択してください";
+    for (const Ref<Sprite>& mark : Marks) mark->Host().SetActive(false);
 }
 void ContactWindow::OnChangeCategory(int category) {
     m_Category = category;
@@ -45,12 +46,19 @@ bool ContactWindow::Check() {
     Label_Address->text = address ? "" : "有効なメールアドレスを入力してください";
     Label_Category->text = category ? "" : "[ff9a8a]お問い合わせのカテゴリーを選択してください[-]";
     Label_Body->text = body ? "" : "問題を詳しく記載してください";
+    const bool valid[] = {address, category, body};
+    for (int i = 0; i < 3; ++i) {
+        Marks[i]->Host().SetActive(true);
+        Marks[i]->Set(valid[i] ? "check" : "cross");
+    }
     return address && category && body;
 }
 
 Routine ContactWindow::OnClickSend() {
     if (!Check()) co_return;
-    if (!co_await Confirm("お問い合わせ", "この内容で送信しますか？", "送信する", "もどる").Sounding(SE_NAME::LAB_008_DECISION)) co_return;
+    if (!co_await Confirm("お問い合わせ", "この内容で送信しますか？", "送信する", "もどる")
+             .Sounding(SE_NAME::LAB_008_DECISION))
+        co_return;
     const SysDataStore& store = *Sys::DataStore();
     Texts post{{"address", Input_Address->value},
                {"category", kCategories.at(static_cast<std::size_t>(m_Category))},

@@ -2,6 +2,7 @@
 #pragma once
 
 #include "engine/widget/label.h"
+#include "engine/widget/sprite.h"
 #include "ui/common/window.h"
 
 namespace zel {
@@ -14,6 +15,7 @@ class ContactWindow : public Window<> {
     Ref<InputField> Input_Address, Input_Body;
     Ref<UITab> Tab_Category;
     Ref<Label> Label_Address, Label_Category, Label_Body;  // what is wrong there
+    List<Ref<Sprite>> Marks;                               // of each, once it was checked
 
     void OnOpen();
     void OnChangeCategory(int category);

@@ -16,8 +16,8 @@
 
 namespace zel {
 
-FIELDS(EndlessTowerWindow, Tab_Page, List_Ranks, Label_Cost, Button_Stream, OnChangePage, OnClickRank, OnClickGo,
-       OnClickStream)
+FIELDS(EndlessTowerWindow, Tab_Page, List_Ranks, Label_Cost, Button_Stream, Button_Share, OnChangePage, OnClickRank,
+       OnClickGo, OnClickStream)
 PREVIEW(EndlessTowerWindow, 5)
 
 static constexpr const char* kTower = "tower_1";
@@ -94,7 +94,8 @@ void EndlessTowerWindow::show() {
         row->Label_Goods->text.clear();
     });
     if (!m_IsKnown[m_Page]) List_Ranks->empty->SetActive(false);  // perhaps there are some
-    const auto own = std::ranges::find(runs, true, &Run::own);
+    const auto own = m_Page == Own ? runs.begin() : std::ranges::find(runs, true, &Run::own);
+    Button_Share->SetActive(own != runs.end() && own->score > 0);
     if (m_Page == Around && own != runs.end()) List_Ranks->ScrollTo(static_cast<int>(own - runs.begin()));
 }
 

@@ -13,7 +13,7 @@ class EndlessTowerWindow : public Window<> {
     Ref<TabRow> Tab_Page;
     Ref<RowList> List_Ranks;
     Ref<Label> Label_Cost;
-    Ref<SceneObject> Button_Stream;
+    Ref<SceneObject> Button_Stream, Button_Share;  // the own best is shared
 
     void OnOpen(int ap);
     void OnChangePage(int page);

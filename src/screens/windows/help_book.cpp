@@ -4,14 +4,18 @@
 #include "app/services/sound_player.h"
 #include "data/defs/names/se_name.h"
 #include "data/defs/tables/texts.h"
+#include "data/player/data_store.h"
 #include "engine/record/fields.h"
 #include "engine/widget/sprite.h"
+#include "net/messages/daily.h"
+#include "net/records/account.h"
+#include "ui/common/ask.h"
 #include "ui/common/help_dialog.h"
 #include "ui/common/preview.h"
 
 namespace zel {
 
-FIELDS(HelpBookWindow, Tab_Part, List_Chapters, Label_Text, OnChangePart, OnClickChapter)
+FIELDS(HelpBookWindow, Tab_Part, List_Chapters, Label_Text, Page, OnChangePart, OnClickChapter)
 PREVIEW(HelpBookWindow)
 
 static bool IsHeading(const std::string& cell) { return !cell.empty() && cell != "-"; }
@@ -63,23 +67,31 @@ void HelpBookWindow::OnChangePart(int part) {
     });
     show();
 }
-void HelpBookWindow::show() {
+Routine HelpBookWindow::show() {
     const std::vector<Chapter>& chapters = m_Parts[m_Part].chapters;
-    Label_Text->text = chapters.empty()                    ? ""
-                       : !chapters[m_Chapter].page.empty() ? "読みたいページを選んでください"
-                                                           : chapters[m_Chapter].text;
+    const Chapter chapter = chapters.empty() ? Chapter() : chapters[m_Chapter];
+    Label_Text->text = chapter.text;
+    Page->Host().SetActive(false);
+    if (chapter.page.empty()) co_return;
+    if (!NimbrelDef::GetHelp(chapter.page)) {  // the server knows it
+        const JsonReqGetHelp request(List<std::string>{chapter.page});
+        const auto answer = co_await Hear<JsonResGetHelp>(*this, request);
+        if (!answer) co_return;
+        for (const Ptr<EntityHelp>& help : answer->getHelp) Sys::DataStore()->m_HelpMaster[help->keyword] = help;
+    }
+    const Ptr<EntityHelp> help = NimbrelDef::GetHelp(chapter.page);
+    if (!help || m_Parts[m_Part].chapters[m_Chapter].page != chapter.page) co_return;  // the player has gone on
+    Page->Host().SetActive(true);
+    Page->Apply(*help, "");
 }
 
-Routine HelpBookWindow::OnClickChapter(int row) {
+void HelpBookWindow::OnClickChapter(int row) {
     const auto chosen = static_cast<std::size_t>(row);
-    const std::string page = m_Parts[m_Part].chapters[chosen].page;
-    if (chosen == m_Chapter && page.empty()) co_return;
+    if (chosen == m_Chapter) return;
     Sys::Sound()->PlaySE(SE_NAME::LAB_002_SELECT_SMALL);
     m_Chapter = chosen;
     List_Chapters->Refresh();
     show();
-    const List<std::string> pages{page};
-    if (!page.empty()) co_await ShowHelp(*this, pages);
 }
 
 }  // namespace zel

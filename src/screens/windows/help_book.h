@@ -10,26 +10,29 @@
 
 namespace zel {
 
+class CmnUIHelpView;
+
 class HelpBookWindow : public Window<> {
     COMPONENT(HelpBookWindow, Window<>)
     Ref<TabRow> Tab_Part;
     Ref<RowList> List_Chapters;
     Ref<Label> Label_Text;
+    Ref<CmnUIHelpView> Page;
 
     void OnOpen();
     void OnChangePart(int part);
-    Routine OnClickChapter(int row);
+    void OnClickChapter(int row);
 
   private:
     struct Chapter {
-        std::string name, text, page;  // a page opens beside the book
+        std::string name, text, page;  // or a page of the help, by its keyword
     };
     struct Part {
         std::string name;
         std::vector<Chapter> chapters;
     };
     void read();
-    void show();
+    Routine show();
 
     std::vector<Part> m_Parts;
     std::size_t m_Part = 0, m_Chapter = 0;

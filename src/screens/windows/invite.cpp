@@ -7,6 +7,7 @@
 #include "data/player/agent_def.h"
 #include "data/player/quest_data.h"
 #include "data/player/quest_def.h"
+#include "data/player/server_files.h"
 #include "data/player/user_game_data.h"
 #include "engine/device/device.h"
 #include "engine/record/fields.h"
@@ -33,10 +34,11 @@ void InviteWindow::OnOpen(const Ptr<EntityCampaign>& campaign) {
     m_Campaign = campaign;
     Label_Title->text = campaign->title;
     Label_Text->text = campaign->sub_text;
-    Sys::Net()->GetTexture(Image,
-                           PathOf(*campaign, campaign->bg_file.empty() ? campaign->banner_file : campaign->bg_file));
+    Sys::Net()->GetTexture(
+        Image, CampaignPath(*campaign, campaign->bg_file.empty() ? campaign->banner_file : campaign->bg_file));
     // How it goes, in front of that, where the campaign has such a page.
-    Sys::Net()->GetTextureAsync(PathOf(*campaign, "invitepage_desc.png"), Bound(this, [this](const Ptr<Texture>& page) {
+    Sys::Net()->GetTextureAsync(CampaignPath(*campaign, "invitepage_desc.png"),
+                                Bound(this, [this](const Ptr<Texture>& page) {
                                     if (!page) return;
                                     Image_Page->texture = page;
                                     Image_Page->Host().SetActive(true);

@@ -6,7 +6,6 @@
 namespace zel {
 
 struct EntityCampaign;
-std::string PathOf(const EntityCampaign& campaign, const std::string& file);  // of its files on the server
 Routine ShowCampaignPages(Component& owner, Ptr<EntityCampaign> campaign);
 
 }  // namespace zel

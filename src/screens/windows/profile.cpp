@@ -23,7 +23,7 @@
 namespace zel {
 
 FIELDS(ProfilePage, Label_Level, Stars, List_Worn, Label_Name, Label_Code, Label_Left, Label_LeftValues, Label_Right,
-       Label_RightValues, Label_Agent, Figure, OnClickChange, OnClickCopy)
+       Label_RightValues, Label_Agent, Sprite_Type, Figure, OnClickChange, OnClickCopy)
 FIELDS(ProfileWindow, Page)
 PREVIEW(ProfileWindow)
 
@@ -35,11 +35,13 @@ static std::string CampaignCode() {
     return code.size() >= kLast ? code.substr(code.size() - kLast) : code;
 }
 
-// The stage that comes next, "3-4".
-static std::string Progress(const UserQuestUnlockData& quests) {
-    const int stage = const_cast<UserQuestUnlockData&>(quests).GetCurrentStageId();
-    const Ptr<QuestStageData> data = QuestDef::GetStageData(stage);
-    return data ? fmt::format("{}-{}", data->AreaData().m_AreaNo, data->m_StageNo) : "1-1";
+// The stage that comes next, "3-4", also where its area waits to be opened.
+static std::string Progress(UserQuestUnlockData& quests) {
+    const int area = quests.GetCurrentArea(), won = quests.GetUnlockParam(area)._stage_progress,
+              count = QuestDef::GetAreaStageCount(area);
+    if (won < count) return fmt::format("{}-{}", area, won + 1);
+    return QuestDef::GetAreaData(QUEST_KIND::STORY, area + 1) ? fmt::format("{}-1", area + 1)
+                                                              : fmt::format("{}-{}", area, count);
 }
 
 void ProfilePage::Show() {
@@ -82,6 +84,7 @@ void ProfilePage::Show() {
     Label_Agent->text = AgentDef::GetName(AGENT_ID{std::max(agent, 1)});
     const AgentUnlockParam& shown = *player.m_AgentUnlockData.GetParam(AGENT_ID{std::max(agent, 1)});
     Figure->Show(shown);
+    Sprite_Type->Set(fmt::format("type_{}", static_cast<int>(AgentDef::GetType(shown._agent_id))));
     Stars->Show(shown._grow, AgentDef::GetMaxGrow(shown._agent_id));
     Label_Level->text = LevelText(shown._lv, shown._grow);
     ShowWorn(*List_Worn, shown);

@@ -4,6 +4,7 @@
 #pragma once
 
 #include "engine/widget/label.h"
+#include "engine/widget/sprite.h"
 #include "ui/common/window.h"
 
 namespace zel {
@@ -18,6 +19,7 @@ class ProfilePage : public Component {
         Label_Level;
     Ref<AgentFigure> Figure;
     Ref<StarRow> Stars;
+    Ref<Sprite> Sprite_Type;
     Ref<RowList> List_Worn;
 
     void Show();

@@ -127,9 +127,9 @@ void ScoreRewardWindow::OnOpen(const ScoreRewards& rewards) {
             icons[k]->Host().FindBelow("Got")->SetActive(got);
         }
     });
-    // Where the next one waits.
+    // At the last mark that was reached.
     const auto next = std::ranges::find(lines, 0, &ScoreRewards::Line::got);
-    if (next != lines.begin()) List_Lines->ScrollTo(static_cast<int>(next - lines.begin()));
+    if (next != lines.begin()) List_Lines->ScrollTo(static_cast<int>(next - lines.begin()) - 1);
 }
 
 static ScoreRewards RewardsOf(RankingWindow::Kind kind, int score) {
@@ -184,6 +184,8 @@ void RankingWindow::OnOpen() {
     offer(event, Event, "イベント");
     m_Kind = m_Kinds[0] == Teams && store.m_MyTeam ? Teams : event ? Event : Week;
     Tab_Kind->SetTabs(names);
+    // With both off nobody can turn to the week's, but whoever has no team still finds them here.
+    if (!week && !event) Tab_Kind->GetTabButton(m_Kinds.Count() - 1)->Host().SetActive(false);
     const int place = static_cast<int>(std::ranges::find(m_Kinds, m_Kind) - m_Kinds.begin());
     Tab_Kind->SetSelect(place);
     OnChangeKind(place);

@@ -91,9 +91,7 @@ void PurseWindow::OnChangeKind(int kind) {
     const bool gems = kind == 0;
     const UserCurrencyPeriodData& purse = gems ? player.m_GemData : player.m_GoldData;
     Coin->Set(gems ? "gem" : "gold");
-    const std::string paid = UniUtil::Get3ketaFormatStr(purse.GetPayAmount()),
-                      free = UniUtil::Get3ketaFormatStr(purse.m_Free),
-                      all = UniUtil::Get3ketaFormatStr(purse.GetAmount());
+    const int paid = purse.GetPayAmount(), free = purse.m_Free, all = purse.GetAmount();
     Label_Paid->text = gems ? fmt::format("有償ジェム{}個", paid) : fmt::format("有償ゴールド{}G", paid);
     Label_Free->text = gems ? fmt::format("無償ジェム{}個", free) : fmt::format("無償ゴールド{}G", free);
     Label_All->text = gems ? fmt::format("合計ジェム{}個", all) : fmt::format("合計ゴールド{}G", all);
@@ -253,8 +251,11 @@ void ItemBoxWindow::OnChangeKind(int kind) {
     List_Items->Show(m_Items.Count(), [this](SceneObject& row, int i) {
         const int id = m_Items[i];
         const int amount = Sys::DataStore()->m_UserGameData->m_Inventory._material->GetAmount(id);
-        ShowReward(*row.GetBelow<ItemIcon>(true), {INCENTIVE_KIND::ITEM, id, amount, "", 0, 0});
+        const Ref<ItemIcon> icon = row.GetBelow<ItemIcon>(true);
+        ShowReward(*icon, {INCENTIVE_KIND::ITEM, id, amount, "", 0, 0});
+        icon->Number->text = fmt::format("×{}", amount);  // what was used up stays on its page
     });
+    if (!materials.GetItems().empty()) List_Items->empty->SetActive(false);
     Label_Name->text = Label_About->text = "";
     if (!m_Items.empty()) OnClickItem(0);
 }

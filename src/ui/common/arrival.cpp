@@ -47,7 +47,9 @@ Routine ArrivalWindow::Play(AGENT_ID agent) {
         if (sound) sound->PlaySE(SE_NAME::AGENT_OPEN);
         caption->SetScale(Vec3{0, 0, 1});
         Tween::Scale(caption, {1, 1, 1}, 0.35f).SetEase(Ease::OutBack);
-        co_await Seconds(1.3f);
+        co_await Seconds(0.35f);
+        if (sound) sound->PlaySE(SE_NAME::ANIMATION_AGREEMENT_B);
+        co_await Seconds(0.95f);
         Tween::Scale(caption, {0, 0, 1}, 0.2f).SetEase(Ease::InBack);
         co_await Seconds(0.2f);
         caption->SetActive(false);

@@ -98,7 +98,8 @@ void UIUserPoints::SetPoints(int points, bool animate) {
     }
     m_Points = points;
     Label_Value->text = std::to_string(points);
-    Label_Value->color = points > m_Max ? Color::Hex(0xffff00) : Color();
+    const bool is_action = dynamic_cast<UIUserAPHeader*>(this) != nullptr;
+    Label_Value->color = Color::Hex(points > m_Max ? 0xffff00 : is_action ? 0xca8100 : 0xffffff);
     if (Label_Max) Label_Max->text = fmt::format("/{}", m_Max);
     if (Sprite_Bar)
         Sprite_Bar->fill = std::min(static_cast<float>(points) / static_cast<float>(std::max(m_Max, 1)), 1.f);

@@ -68,6 +68,18 @@ void ShowReward(ItemIcon& icon, const QuestIncentiveData& reward) {
     }
 }
 
+static std::string NameOf(const QuestIncentiveData& reward) {
+    switch (reward.m_Kind) {
+        case INCENTIVE_KIND::GOLD:
+            return "ゴールド";
+        case INCENTIVE_KIND::GEM:
+            return "ジェム";
+        case INCENTIVE_KIND::AP:
+            return "AP";
+        default:
+            return RewardText({reward.m_Kind, reward.m_Data, 1, "", 0, 0});
+    }
+}
 std::string RewardText(const QuestIncentiveData& reward) {
     if (reward.m_Kind == INCENTIVE_KIND::AGENT) return AgentDef::GetName(AGENT_ID{reward.m_Data});
     if (reward.m_Kind == INCENTIVE_KIND::NOVEL) return "ストーリー";
@@ -100,7 +112,7 @@ List<QuestIncentiveData> Gathered(const List<QuestIncentiveData>& things) {
 }
 
 void RewardWindow::OnOpen(const Rewards& rewards) {
-    constexpr int kSideBySide = 12;
+    constexpr int kSideBySide = 16, kLarge = 12;
     const List<QuestIncentiveData> things = Gathered(rewards.things);
     const std::size_t end = rewards.title.find('\n');
     Label_Title->text = rewards.title.substr(0, end);
@@ -119,11 +131,15 @@ void RewardWindow::OnOpen(const Rewards& rewards) {
     List_Items->Host().GetAbove<ScrollView>()->Host().Parent()->SetActive(count > kSideBySide);
     if (count == 1) {
         ShowReward(*Item_Single, things[0]);
-        Label_Name->text = RewardText(things[0]);
+        Label_Name->text = NameOf(things[0]);  // its picture tells how many
         Root_Single->SetScale(0.5f);
         Tween::Scale(Root_Single, {1, 1, 1}, 0.4f).SetEase(Ease::OutBack);
     } else if (count <= kSideBySide) {
         const Ref<SceneObject> original = Grid_Items->Child(0);
+        if (count > kLarge) {  // three rows
+            Grid_Items->SetScale(0.72f);
+            Grid_Items->SetPosition({0, 48, 0});
+        }
         for (const QuestIncentiveData& thing : things) {
             const Ref<SceneObject> made = Instantiate(original, Grid_Items);
             made->SetActive(true);

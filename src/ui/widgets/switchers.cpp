@@ -13,7 +13,7 @@ namespace zel {
 
 FIELDS(UIObjectSwitcher, m_Objects)
 FIELDS(UIObjectAutoSwitcher, _WaitTime)
-FIELDS(UISerifSwitcher, m_SerifKey, (m_Res_Serif, Optional), OnClickChangeMessage)
+FIELDS(UISerifSwitcher, m_SerifKey, (m_Words, Optional), OnClickChangeMessage)
 
 void UIObjectSwitcher::SetDisp(int num) {
     for (int i = 0; i < Count(); ++i)
@@ -45,32 +45,23 @@ void UIObjectAutoSwitcher::OnFrame() {
 
 // ---------------------------------------------------------------------------------------------------------------------
 
+void UISerifSwitcher::OnCreate() {
+    if (!m_SerifKey.empty()) SetSerifKey(m_SerifKey);
+}
 void UISerifSwitcher::SetSerifKey(const std::string& key) {
     m_SerifKey = key;
-    for (const Ref<AnimControlBase>& balloon : objList)
-        if (balloon) balloon->Host().Destroy();
-    objList.clear();
-    index = 0;
-    const Ref<SceneObject> balloon = m_Res_Serif ? m_Res_Serif : FindTemplate("Prefab/UI/UISerif");
-    if (!balloon) return;
-    for (const serif_tblRow& line : NimbrelDef::GetSerif(key)) {
-        const Ref<SceneObject> copy = Instantiate(balloon, &Host());
-        copy->SetActive(false);
-        const Ref<Label> label = copy->GetBelow<Label>(true);
-        label->text = line._serif_text;
-        label->fontSize = line._font_size;
-        objList.push_back(copy->Get<AnimControlBase>());
-    }
+    m_Index = 0;
+    if (!m_Words) m_Words = Instantiate(FindTemplate("Prefab/UI/UISerif"), &Host())->GetBelow<Label>(true);
     say();
 }
 
 void UISerifSwitcher::say() {
-    if (objList.empty()) return;
-    objList[index]->Host().SetActive(false);
-    if (objList.size() > 1) index = Another(objList.Count(), index);
-    const Ref<AnimControlBase> balloon = objList[index];
-    balloon->Host().SetActive(true);
-    balloon->StartAnim();
+    const List<serif_tblRow> lines = NimbrelDef::GetSerif(m_SerifKey);
+    if (lines.Count() > 1) m_Index = Another(lines.Count(), m_Index);
+    m_Words->text = lines[m_Index]._serif_text;
+    const Ref<SceneObject> balloon = m_Words->Host().Parent();
+    balloon->SetActive(true);
+    if (const Ref<AnimControlBase> pop = balloon->Get<AnimControlBase>()) pop->StartAnim();
 }
 
 }  // namespace zel

@@ -6,7 +6,7 @@
 
 namespace zel {
 
-class AnimControlBase;
+class Label;
 
 class UIObjectSwitcher : public Component {
     COMPONENT(UIObjectSwitcher, Component)
@@ -45,18 +45,17 @@ class UIObjectAutoSwitcher : public UIObjectSwitcher {
 class UISerifSwitcher : public Component {
     COMPONENT(UISerifSwitcher, Component)
     std::string m_SerifKey;
-    Ref<SceneObject> m_Res_Serif;  // unset: "Prefab/UI/UISerif"
+    Ref<Label> m_Words;  // unset: those of a balloon of its own, "Prefab/UI/UISerif"
 
     void SetSerifKey(const std::string& key);
     void OnClickChangeMessage() { say(); }
 
   protected:
-    void OnCreate() override { SetSerifKey(m_SerifKey); }
+    void OnCreate() override;
 
   private:
     void say();
-    List<Ref<AnimControlBase>> objList;
-    int index = 0;
+    int m_Index = 0;
 };
 
 }  // namespace zel
