@@ -478,7 +478,7 @@ TEST_F(Battles, PartiesDecideWhatTheirSkillsDo) {
     WaitForTurn();
     CheckTouches({{"S2", again, true}, {"S2", "だれに？", true}, {"Close", "だれに？", false}});
     WaitForTurn();
-    CheckTouches({{"Buddy", "だれと交代しますか？", true}, {"Close", "だれと交代しますか？", false}});
+    CheckTouches({{"Buddy", "次の交代まで3ターン", true}, {"Close", "だれと交代しますか？", false}});
     WaitForTurn();
     Input::Press(1, *Find("Card", true));  // who is it?
     Pass(1);

@@ -84,7 +84,7 @@ class State_BattleTurn_ChangeAgent : public BattleFlowState {
 
     // Not because somebody fell, nor because a tower's next floor has another.
     bool isWish() const { return m_Leaving && !m_HasFallen && !setting().IsBattleModeTagMTM(); }
-    int cost() const {  // in turns until the next wish; it is told while the player can still go back
+    int cost() const {  // in turns until the next wish; the player is told while they can still go back
         const BattleCmnParam& params = *Params::Battle();
         return setting().IsBattleModeTag() ? params.SwitchAgentRestTurnTag : params.SwitchAgentRestTurn;
     }
@@ -107,10 +107,8 @@ class State_BattleTurn_ChangeAgent : public BattleFlowState {
         BattleChoice choice;
         for (const Ptr<PlayerParam>& member : m_Owner->m_MemberPlParams) choice.options.push_back(member->_frame);
         m_Rno = CHOOSE;
-        ui().m_UIStatus->SetDispRestSwitchAgent(true, cost());
         m_Owner->m_UI->Ask(choice, [this](const List<int>& answer) {
             if (!answer.empty()) return exchange(answer[0]);
-            ui().m_UIStatus->ApplyBuddyStatus(true);
             board().SetAllIconNeutral(false);
             leave();
         });

@@ -11,6 +11,7 @@
 #include "battle/ui/stocks.h"
 #include "data/defs/names/se_name.h"
 #include "data/defs/names/sprites.h"
+#include "data/defs/params/battle.h"
 #include "data/defs/params/skill.h"
 #include "data/defs/skill_def.h"
 #include "data/defs/skill_id.h"
@@ -38,9 +39,10 @@ void BattleMemberWindow::OnOpen(SKILL_ID skill, const List<Ptr<PlayerParam>>& me
         const PlayerParam& next = *Sys::Battle()->Setting().GetNextBuddyPlParam();
         Skill->Set(Atlas::Find("Faces"), FaceSprite(next._agent_id));
         Label_What->text =
-            fmt::format("{}　HP {}/{}　シールド {}/{}　{}\nだれと交代しますか？", AgentDef::GetName(next._agent_id),
-                        next.GetSumHP(), next.GetSumHPMax(), next.GetSumDUR(), next.GetSumDURMax(),
-                        SkillDef::GetSkillName(SKILL_ID{next._skills[0]}));
+            fmt::format("{}　HP {}/{}　シールド {}/{}　{}\nだれと交代しますか？（次の交代まで{}ターン）",
+                        AgentDef::GetName(next._agent_id), next.GetSumHP(), next.GetSumHPMax(), next.GetSumDUR(),
+                        next.GetSumDURMax(), SkillDef::GetSkillName(SKILL_ID{next._skills[0]}),
+                        Params::Battle()->SwitchAgentRestTurnTag);
     }
     // Fewer than five stand in the middle.
     constexpr float kCard = 208;
