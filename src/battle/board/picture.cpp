@@ -162,7 +162,8 @@ void PanelPicture::ShowStatus() {
         if (m_Icon->m_Status == STATUS::NORMAL) mark.SetScale(0.0f);
         return;
     }
-    // Performances may have left it anywhere.
+    // Performances may have left it anywhere, and the last one may still be going.
+    m_Anim_Status2_Hide_Scale->StopAnim(), m_Anim_Status2_Hide_Alpha->StopAnim();
     mark.SetActive(true);
     mark.SetPosition({});
     mark.SetScale(1.0f);

@@ -78,6 +78,19 @@ TEST_F(PanelTest, StatusesHaveTheirPicturesFromTheFirstHitToTheLast) {
     EXPECT_EQ(PictureOf(icon).m_Sprite_Status2->Host().Scale().x, 0);
 }
 
+TEST_F(PanelTest, MarksThatAreRenewedInTheirPlaceStay) {
+    for (const BTL_ICON_STATUS status : {BTL_ICON_STATUS::ICE, BTL_ICON_STATUS::SAND_VORTEX}) {
+        BattleIcon& icon = At(0, 0);
+        icon.ApplyStatus(status, true);
+        Board().SetRefreshStatusIconList({Ref<BattleIcon>(&icon)});
+        icon.ApplyStatus(status, true);
+        PictureOf(icon).PopStatus();
+        for (int frame = 0; frame < 90; ++frame) World::Frame(1.0f / 60);
+        const Sprite& mark = *PictureOf(icon).m_Sprite_Status2;
+        EXPECT_TRUE(mark.Host().Scale().x == 1 && mark.color.a == 1) << EnumText(status);
+    }
+}
+
 TEST_F(PanelTest, BombsOfBossesAreRedAtOnce) {
     BattleIconManager& board = *Sys::Battle()->m_IconManager;
     ASSERT_TRUE(board.SetRandomStatus(BTL_ICON_STATUS::BOMB, 9, 0, 36, true));
