@@ -232,8 +232,10 @@ class State_BattleTurn_BigBossAppearPerform : public BossTurnState {
         setMusic(0.3f);
         performer().PlayBanner(BATTLE_BANNER::BIG_BOSS_EMERGENCY, {}, SE_NAME::BATTLE_BIG_BOSS_EMERGENCY);
     }
-    bool isOneOfMany() const { return setting().m_RestKeySpEmIDList.Count() >= 2; }  // it comes as plain bosses do
-    static void setMusic(float volume) {                                             // the alarm is heard above it
+    // Then it comes as plain bosses do.
+    bool isOneOfMany() const { return setting().m_RestKeySpEmIDList.Count() >= 2; }
+    // The alarm is heard above it.
+    static void setMusic(float volume) {
         if (SysSound::IsMusicOn()) Sys::Sound()->SetBGMVolume(SysSound::MAIN_CHANNEL, volume);
     }
     float m_Timer = 0;
