@@ -237,7 +237,10 @@ void BattleUIQuestResultDialog::openItems() {
         const bool one = lines(list->columns) == 1;
         const float scale = missions && !one ? 1 : 1.2f, half = one ? 80 : 180;
         list->Host().Parent()->SetScale(scale);
-        list->Host().Parent()->SetPosition({146, one ? -80 : 204 - half * scale});
+        constexpr float kHalfCell = 85;  // a single line lies in the middle of its rays
+        const int free = one ? list->columns - rewards.Count() - drops.Count() : 0;
+        const float right = kHalfCell * static_cast<float>(free) * scale;
+        list->Host().Parent()->SetPosition({146 + right, one ? -80 : 204 - half * scale});
     }
     Rays->SetActive(few);
     Winner->Host().SetActive(few);

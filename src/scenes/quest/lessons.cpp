@@ -23,7 +23,7 @@ namespace zel {
 namespace {
 
 constexpr int kColourStage = 6;  // the first against which Ann is the wrong one
-constexpr Vec2 kAbove{0, 305}, kBelow{0, -200};
+constexpr Vec2 kAbove{0, 336}, kBelow{0, -200};
 
 UserTutorialData& Lessons() { return Sys::DataStore()->m_UserGameData->m_TutorialData; }
 

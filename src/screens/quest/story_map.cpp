@@ -31,7 +31,7 @@ FIELDS(StoryMap, Point, Stone, Ground, Beyond, OnClickPoint)
 
 namespace {
 
-constexpr Color kDim{0.6f, 0.6f, 0.6f, 1}, kLit{1, 0.93f, 0.7f, 1}, kWhite{1, 1, 1, 1};
+constexpr Color kDim{0.6f, 0.6f, 0.6f, 1}, kLit{1, 0.93f, 0.7f, 1}, kWhite{1, 1, 1, 1}, kNight{0.62f, 0.5f, 0.85f, 1};
 constexpr float kRoad = 0.6f;  // seconds until one is lit, however long
 
 bool RaisesAp(int stage_id) {
@@ -126,18 +126,19 @@ Routine StagePoint::OnClickPresent() {
 
 // ---- An area --------------------------------------------------------------------------------------------------------
 
-void QuestArea::Show(const QuestAreaData& area, bool is_open) {
+void QuestArea::Show(const QuestAreaData& area, bool is_open, const Color& light) {
     area_id = area.m_AreaId;
     Label_Area->text = area.m_AreaName;
     Host().FindBelow("Label_Words")->Get<Label>()->text = area.m_Desc1;
-    Land->color = is_open ? kWhite : Color{0.4f, 0.42f, 0.6f, 1};
+    m_Light = light;
+    Land->color = is_open ? light : Color{0.4f, 0.42f, 0.6f, 1};
     Plate->SetActive(is_open);
 }
 void QuestArea::LightUp(float seconds) {
     Plate->SetActive(true);
     const Ref<Sprite> land = Land;
     Tween::To(
-        land, [land] { return land->color; }, [land](Color color) { land->color = color; }, kWhite, seconds);
+        land, [land] { return land->color; }, [land](Color color) { land->color = color; }, m_Light, seconds);
 }
 
 // ---- The map --------------------------------------------------------------------------------------------------------
@@ -178,13 +179,14 @@ void StoryMap::Build() {
 void StoryMap::Show(int first_area, bool is_hard) {
     if (m_Areas.empty()) Build();
     const Dictionary<int, AGENT_ID> newcomers = is_hard ? Dictionary<int, AGENT_ID>() : Newcomers();
-    Ground->color = Beyond->color = is_hard ? Color{0.62f, 0.5f, 0.85f, 1} : kWhite;
+    const Color& light = is_hard ? kNight : kWhite;
+    Ground->color = Beyond->color = light;
     for (int i = 0; i < m_Areas.Count(); ++i) {
         QuestArea& view = *m_Areas[i];
         const Ptr<QuestAreaData> area =
             QuestDef::GetAreaData(is_hard ? QUEST_KIND::HARD_STORY : QUEST_KIND::STORY, first_area + i);
         const bool is_open = area && !CurrentPlayer().m_QuestUnlockData.GetUnlockParam(area->m_AreaId).IsLock();
-        if (area) view.Show(*area, is_open);
+        if (area) view.Show(*area, is_open, light);
         for (int n = 0; n < view.stages.Count(); ++n) {
             StagePoint& point = *view.stages[n];
             const Ptr<QuestStageData> stage = area ? area->GetStageData(n + 1) : nullptr;

@@ -49,12 +49,15 @@ class QuestArea : public Component {
     Ref<Label> Label_Area;
     Ref<SceneObject> Plate;
 
-    void Show(const QuestAreaData& area, bool is_open);
+    void Show(const QuestAreaData& area, bool is_open, const Color& light);  // the hour's
     void LightUp(float seconds);
 
     int area_id = 0;
     List<Ref<StagePoint>> stages;
     List<List<Ref<Sprite>>> roads;  // the stones that lead to each stage
+
+  private:
+    Color m_Light;
 };
 
 class StoryMap : public Component {

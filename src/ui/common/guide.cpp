@@ -80,7 +80,7 @@ void Guide::peep(Vec3 place, Vec2 size, float delay) {
     SceneObject& hole = m_Peeping->Host();
     hole.SetPosition(place);
     constexpr float kEdge = 76, kFar = 3000;  // the dark around it in its own picture; half of each side's shade
-    const Vec2 out = size * 0.5f + Vec2{kEdge, kEdge};
+    const Vec2 out{std::ceil(size.x / 2) + kEdge, std::ceil(size.y / 2) + kEdge};  // whole, so that no light gets in
     const Ref<Widget> round = hole.FindChild("Round")->Get<Widget>();
     round->width = static_cast<int>(2 * out.x);
     round->height = static_cast<int>(2 * out.y);
