@@ -65,8 +65,7 @@ void BattleBossComputer::shoot(const List<Blow>& shots, const BattleAttackOption
     shown.ClearPlParam();
     shown._BigBossResult.Clear();
     beginTotals();
-    const Ptr<Enemy> target = m_EmManager->m_BigBoss;
-    Enemy& em = *target;
+    Enemy& em = boss();
     const EnemyParam& param = em.Param();
     const float open = param._big_boss_state == BIG_BOSS_STATE::ANGRY ? 1 - param._big_boss_anger_def_rate : 0;
     List<Ptr<BattleIconComputeResult>>& results = shown._PlBigBossComputeResults;
@@ -103,7 +102,6 @@ void BattleBossComputer::shoot(const List<Blow>& shots, const BattleAttackOption
             if (option._is_normal_attack && !em.IsDie()) LeaveMarks(pl, em, *result);
         }
     }
-    m_HitEmList.push_back(target);
     if (!results.empty() && param._big_boss_state == BIG_BOSS_STATE::ANGRY &&
         param._big_boss_state_num >= param.CalcHPRate(param._big_boss_down_gage))
         results.front()->_IsPlAtkBigBossBreak = true;
