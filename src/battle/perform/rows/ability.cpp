@@ -317,8 +317,8 @@ SHOW((SHADING_ATTACK), Centre(283, 0.8f), Sound(BATTLE_METEOR, 0.1f), Shake(), R
 ABILITY((SHOUTOTSU_ATTACK), Spread(315, BATTLE_SHOUTOTSU, 1))
 ABILITY((SIX_FIRE_ATTACK), Spread(462, BATTLE_SIX_FIRE, 1, 0.5f))
 ABILITY((TENSAI_ATTACK), Wave(1291, BATTLE_TENSAI_ATTACK, 0), Rest(0.5f))
-ABILITY((VECTOR_CIRCLE_ATTACK), Struck(360, 0.4f), Spread(360, BATTLE_VECTOR_CIRCLE, 1))
-ABILITY((WISEGUY_ATTACK), Struck(462, 0.2f), Spread(462, BATTLE_SIX_FIRE, 1, 0.5f))
+ABILITY((VECTOR_CIRCLE_ATTACK), OnBoss(360, 0.7f), Struck(360, 0.2f), Spread(360, BATTLE_VECTOR_CIRCLE, 1))
+ABILITY((WISEGUY_ATTACK), OnBoss(462, 0.3f), Struck(462, 0.12f), Spread(462, BATTLE_SIX_FIRE, 1, 0.5f))
 
 // ---- What befalls enemies -------------------------------------------------------------------------------------------
 
