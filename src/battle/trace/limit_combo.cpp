@@ -42,10 +42,15 @@ void TraceLimitCombo::OnFrame() {
     alpha = std::clamp(alpha + (m_IsShown ? 1 : -1) * Clock::Delta() / kFade, 0.0f, 1.0f);
     if (!m_IsShown && alpha == 0) return Host().SetActive(false);
 
-    // On the board and within the window, also above the panels at its edges.
-    constexpr float kAside = 138, kUp = 440;
+    // On the board and within the window, above what else is told at the finger. In the first row there is only room
+    // below it.
+    constexpr float kAside = 138, kUp = 440, kRow = 60, kBelow = -150;
     const BattleCmnParam& param = *Params::Battle();
-    const Vec3 at = Host().Parent()->ToLocal(m_Finger->ToWorld({param.LimitComboOfsX, param.LimitComboOfsY}));
+    const auto beside = [&](float up) {
+        return Host().Parent()->ToLocal(m_Finger->ToWorld({param.LimitComboOfsX, up}));
+    };
+    Vec3 at = beside(param.LimitComboOfsY);
+    if (at.y > kUp + kRow) at = beside(kBelow);
     Host().SetPosition({std::clamp(at.x, -kAside, kAside), std::min(at.y, kUp), 0});
 }
 

@@ -64,15 +64,14 @@ void ShowSkills(RowList& list, const List<SkillLine>& lines) {
 // ---- Arms -----------------------------------------------------------------------------------------------------------
 
 void ArmsDetail::OnOpen(const Ptr<ArmsInventory>& item, bool may_change) {
+    OnOpen(item, item->_equiped_agent, may_change);
+}
+void ArmsDetail::OnOpen(const Ptr<ArmsInventory>& item, AGENT_ID agent, bool may_change) {
     m_Item = item;
-    Show(*item, item->_equiped_agent);
+    Show(*item, agent);
     ShowMarks();
     for (const Ref<SceneObject>& mine : {Root_Mine, Ref(&Label_Next->Host())}) mine->SetActive(may_change);
     if (!may_change) Bar->Host().SetActive(false);
-}
-void ArmsDetail::OnOpen(const Ptr<ArmsInventory>& item, AGENT_ID agent, bool may_change) {
-    OnOpen(item, may_change);
-    Show(*item, agent);
 }
 void ArmsDetail::OnOpen(int item_id) {
     ArmsInventory best(item_id);
@@ -91,7 +90,11 @@ void ArmsDetail::Show(const ArmsInventory& item, AGENT_ID agent) {
     Label_Name->text = info._name;
     Label_Kind->text = KindName(item);
     Sprite_Type->Host().SetActive(is_arms);
-    if (!is_arms) Label_Name->Host().SetPosition(Sprite_Type->Host().Position() - Vec3{26, 0, 0});  // where it would be
+    if (!is_arms) {  // what follows takes the place of the type, and that of the level
+        Label_Name->Host().SetPosition(Sprite_Type->Host().Position() - Vec3{26, 0, 0});
+        for (const Ref<Label>& label : {Label_Figures, Label_Values})
+            label->Host().SetPosition({label->Host().Position().x, Label_Level->Host().Position().y, 0});
+    }
     if (is_arms) Sprite_Type->Set(TypeSprite(item.GetAgentType()));
     Stars->Host().SetActive(is_arms);
     if (is_arms) Stars->Show(item._grow, item.GetGrowMax());
