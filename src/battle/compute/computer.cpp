@@ -159,6 +159,7 @@ void BattleComputer::DoComputePlContinue() {
     }
     if (m_EmManager->IsExistKeyBoss()) setting.m_SpEmTurnNum = 0;
     setting.m_RestSwitchAgentTurn = 0;
+    m_Treads.omens = 0;  // the curse has found nobody
     ++setting.m_ActualParam._continue_count;
 }
 

@@ -226,6 +226,8 @@ TEST_F(GroundTest, OnlyShotsWakeACurse) {
               }),
               0);
     EXPECT_EQ(fell([&](Enemy&) { Trace({{1, 3}, {2, 4}, {2, 5}}); }), 1);
+    computer.DoComputePlContinue();
+    EXPECT_EQ(computer.m_Treads.omens, 0) << "whoever stands up again would be cursed at once";
 }
 
 TEST_F(GroundTest, StagesRenewTheirTraps) {
