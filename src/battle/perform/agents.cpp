@@ -28,10 +28,11 @@ static List<T> Merged(const List<T>& list) {
 // With two numbers for one agent, one stands above the other.
 static constexpr float kRow = 30;
 
-float BattleShows::SizeOf(int target) const {
-    const Ref<BattleUIStatusPlayer> frame = Frame(target);
+static float SizeAt(const SceneObject& anchor) {
+    const Ref<BattleUIStatusPlayer> frame = anchor.Get<BattleUIStatusPlayer>();
     return frame ? frame->m_EffectScale : 1;
 }
+float BattleShows::SizeOf(int target) const { return SizeAt(PlaceOf(target)); }
 
 void BattleShows::ShowPlDmg(const List<TargetDmg>& list, HARM harm) {
     const bool is_shot = harm == SHOT || harm == BY_ENEMIES;
@@ -233,10 +234,6 @@ void BattleShows::CreateAutoRecoveryLabel() {
     ShowPlHeal({heal});
 }
 
-static float SizeAt(const SceneObject& anchor) {
-    const Ref<BattleUIStatusPlayer> frame = anchor.Get<BattleUIStatusPlayer>();
-    return frame ? frame->m_EffectScale : 1;
-}
 void BattleShows::CreateShieldBreak(SceneObject& anchor) {
     CreateEffect(9, anchor, SizeAt(anchor));
     CreateCaption(anchor, BATTLE_CAPTION::SHIELD_BREAK);

@@ -297,9 +297,7 @@ void ShowWords::Over(int effect, float scale, float speed) {
                                              speed);
                 continue;
             }
-            const Ref<BattleUIStatusPlayer> frame = this_stage->Frame(target);
-            const float size = frame ? frame->m_EffectScale : 1;
-            this_stage->CreateEffect(effect, this_stage->PlaceOf(target), scale * size, speed);
+            this_stage->CreateEffect(effect, this_stage->PlaceOf(target), scale * this_stage->SizeOf(target), speed);
         }
     });
 }
