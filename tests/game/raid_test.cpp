@@ -305,6 +305,21 @@ TEST_F(Raids, WhoComesTooLateIsToldSo) {
     WaitFor("バトル履歴");
 }
 
+TEST_F(Raids, NobodyBuysPointsForWhatIsOver) {
+    MeetBobWhoCalls();
+    FollowCall("ボブからの救援依頼", "出撃準備");
+    for (const char* button : {"出撃準備", "おすすめ編成"}) Touch(button);
+    CurrentPlayer().SubBp(CurrentPlayer().GetBp());
+    Touch("救援する");
+    WaitFor("BPが足りません");
+    Touch("Close");
+    Ask<JsonResResetBigBossBattle>(JsonReqResetBigBossBattle(id), "ボブ");
+    Touch("救援する");
+    WaitFor("この討伐は、もう終わっています");
+    Touch("OK");
+    WaitFor("バトル履歴");
+}
+
 TEST_F(Raids, AResidentComesWhenNobodyElseDoesAndItGoesOnAfterAPause) {
     GoHome();
     MeetBob();

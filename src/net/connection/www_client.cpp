@@ -49,10 +49,10 @@ Routine WWWClient::exchange(Component& host, std::shared_ptr<WWWClient> client) 
         self.m_WebRequest = std::make_unique<HttpCall>(
             HttpRequest{.url = self.m_Url, .headers = self.Headers, .body = self.ByteData, .form = self.Form});
         const double start = Clock::Now();
-        while (!self.m_Disposed && !self.m_WebRequest->IsDone()) {
+        do {  // whoever asks isn't ready for an answer that is there at once
             co_await NextFrame();
             if (self.Timeout > 0 && Clock::Now() - start >= static_cast<double>(self.Timeout)) self.Dispose();
-        }
+        } while (!self.m_Disposed && !self.m_WebRequest->IsDone());
         const std::unique_ptr<HttpCall> call = std::move(self.m_WebRequest);
         if (self.m_Disposed) break;
         self.StatusCode = call->Status();

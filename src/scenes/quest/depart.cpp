@@ -85,12 +85,14 @@ Routine SceneQuest::depart(SetOut out, bool again) {
         co_await Tell(out.Check(CurrentPlayer()).Why());
         co_return;
     }
-    if (out.choice.is_rescue && CurrentPlayer().GetBp() < 1) {
-        co_await Open<RefillWindow>(true, 1);
-        co_return;
-    }
-    if (CurrentPlayer().GetAp() < ApCost(out.choice)) {
-        co_await Open<RefillWindow>(false, ApCost(out.choice));
+    const bool is_rescue = out.choice.is_rescue;
+    const int points = is_rescue ? CurrentPlayer().GetBp() : CurrentPlayer().GetAp();
+    if (const int cost = is_rescue ? 1 : ApCost(out.choice); points < cost) {
+        if (m_Raid) {  // nobody buys points for what is over
+            const bool goes_on = co_await raidGoesOn();
+            if (!goes_on) co_return;
+        }
+        co_await Open<RefillWindow>(is_rescue, cost);
         co_return;
     }
     if (!out.is_skip && HasHelper(*stage)) {

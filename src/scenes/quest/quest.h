@@ -69,6 +69,7 @@ class SceneQuest : public SceneBase {
     Reply<Ptr<EntityBigBossData>> joinRaid(SetOut out);
     Reply<Ptr<EntityBigBossData>> raid(std::string id);
     Reply<Ptr<EntityBigBossData>> enterRaid();
+    Reply<bool> raidGoesOn();         // or else the player knows
     Routine standby(std::string id);  // the boss of a battle that goes on, until the player has seen enough
     Routine face(StageChoice choice, EventMap& map);  // the one of that stage, whose battle may go on
     Routine quickRescue(SetOut out);

@@ -67,6 +67,17 @@ Reply<Ptr<EntityBigBossData>> SceneQuest::enterRaid() {
     co_return entry ? entry->entryRescueBattle : nullptr;
 }
 
+Reply<bool> SceneQuest::raidGoesOn() {
+    const JsonReqGetBigBossBattleFromId question(m_Raid->battle_id, 0, false);
+    const auto answer = co_await Hear<JsonResGetBigBossBattleFromId>(*this, question);
+    if (!answer) co_return false;
+    const auto& told = answer->getBigBossBattle;
+    if (told && told->battle_data && told->battle_data->IsOpen()) co_return true;
+    m_Raid = nullptr;
+    co_await Tell("この討伐は、もう終わっています");
+    co_return false;
+}
+
 Routine SceneQuest::standby(std::string id) {
     const JsonReqGetBigBossBattleFromId question(id, 0, false);
     const auto answer = co_await Hear<JsonResGetBigBossBattleFromId>(*this, question);
