@@ -59,20 +59,21 @@ void BreakShield(BattleShows& stage) {
 
 // Several numbers stand above each other. A party strikes all at once, so there each agent's have a column of their
 // own, from left to right, high and low in turn.
-void ShowNumber(BattleShows& stage, int dmg, BTL_NUM_COLOR color, const BattleIconComputeResult& hit, NumberSpot spot,
-                int agent = -1) {
+void ShowNumber(BattleShows& stage, int dmg, BTL_NUM_COLOR color, const BattleIconComputeResult& hit, int seq,
+                int numbers, int agent = -1) {
     const int party = agent < 0 ? 1 : stage._BtlUI->m_UIStatus->PlStatusFrames().Count();
     const bool in_column = party > 1, is_long = dmg > 9999;
+    const NumberSpot spot = SpotAmong(seq, numbers, in_column ? NumberRoom::COLUMN : NumberRoom::BOSS);
     const float size = hit._IsEmDmgWeakness && !(in_column && is_long) ? 1.2f : hit._EmDmgSize > 0 ? hit._EmDmgSize : 1;
     BattleUIParameterNum& number = *stage.CreateDmgLabel(PlaceOfBoss(stage), dmg, color, size);
     constexpr float kLowest = -38, kTurn = 34, kColumn = 115;  // above its card
     Vec3 place{0, kLowest + spot.row * 30, 0};
-    if (in_column) place.x = (static_cast<float>(agent) - static_cast<float>(party - 1) / 2) * kColumn;
-    if (spot.numbers < 3 && agent % 2 != 1) place.y += kTurn;  // the screen ends above
+    // As far apart however large they are: the screen ends soon.
+    if (in_column) place.x = (static_cast<float>(agent) - static_cast<float>(party - 1) / 2) * kColumn / size;
+    if (numbers < 3 && agent % 2 != 1) place.y += kTurn;  // the screen ends above
     number.SetDiffPos(place);
-    const int font = in_column && spot.side != 0 ? 22 : spot.numbers > 1 || is_long ? spot.size : 40;
-    if (spot.numbers > 1 || in_column)
-        number.SetInCrowd(font, spot.side, hit._IsEmDmgCritical);
+    if (numbers > 1 || in_column)
+        number.SetInCrowd(is_long ? std::min(spot.size, 34) : spot.size, spot.side, hit._IsEmDmgCritical);
     else
         number.SetDispCritical(hit._IsEmDmgCritical);
     if (BattleUIBossStatus* panel = PanelOf(stage)) panel->Flinch();
@@ -108,7 +109,7 @@ void ShowShot(BattleShows& stage, const PlayerParam& pl, const BattleIconCompute
         return stage.CreateMissLabel(at);
     }
     if (hit._IsPlAtkShieldBreak) BreakShield(stage);
-    ShowNumber(stage, dmg, BattleDef::AgentTypeToNumColor(pl._type), hit, SpotAmong(seq, numbers), pl._frame);
+    ShowNumber(stage, dmg, BattleDef::AgentTypeToNumColor(pl._type), hit, seq, numbers, pl._frame);
     if (hit._AttackEffect != EFFECT_NO{}) {  // some blows have a look of their own
         stage.CreateEffect(static_cast<int>(hit._AttackEffect), at, hit._AttackEffectScale);
         return BattleShows::PlayHitSE(hit._AttackSE);
@@ -144,7 +145,7 @@ void ShowBossWound(BattleShows& stage) {
     RunToLife(stage);
     int seq = 0;
     for (const int part : parts.empty() && dmg > 0 ? List<int>{dmg} : parts)
-        ShowNumber(stage, part, BTL_NUM_COLOR::WHITE, hit, SpotAmong(seq++, std::max(parts.Count(), 1)));
+        ShowNumber(stage, part, BTL_NUM_COLOR::WHITE, hit, seq++, std::max(parts.Count(), 1));
     if (BattleUIBossStatus* panel = PanelOf(stage)) panel->ApplyConditions();
 }
 

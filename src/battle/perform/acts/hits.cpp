@@ -58,12 +58,14 @@ int CountNumbers(const List<Ptr<BattleIconComputeResult>>& results) {
     return count;
 }
 
-NumberSpot SpotAmong(int number, int numbers) {
+NumberSpot SpotAmong(int number, int numbers, NumberRoom room) {
     constexpr int kRows = 4;
     const bool in_pairs = numbers > kRows;
     const int row = (in_pairs ? number / 2 : number) % kRows;
     const auto from_below = static_cast<float>(std::clamp(numbers, 1, kRows) - 1 - row);
-    return {numbers, from_below, in_pairs ? 26 : 34, !in_pairs ? 0 : number % 2 ? 1 : -1};
+    const int most_large = room == NumberRoom::PANEL ? 2 : 1, large = room == NumberRoom::PANEL ? 44 : 40;
+    const int size = in_pairs ? (room == NumberRoom::COLUMN ? 22 : 26) : numbers > most_large ? 34 : large;
+    return {numbers, from_below, size, !in_pairs ? 0 : number % 2 ? 1 : -1};
 }
 
 // How high above the middle of its panel. One or two are large: every second column stands a little higher, or lower in
@@ -174,7 +176,7 @@ void BattlePerformHitAct::strike(BattleIcon& icon, const BattleIconComputeResult
         if (numbers == 1)
             digits.SetDispCritical(result._IsEmDmgCritical);
         else
-            digits.SetInCrowd(numbers > 2 ? spot.size : 44, spot.side, result._IsEmDmgCritical);
+            digits.SetInCrowd(spot.size, spot.side, result._IsEmDmgCritical);
     }
     PictureOf(icon).Tremble();
     if (result._IsEmDmgCritical) _Parent->ShakeCamera();

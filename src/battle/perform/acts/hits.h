@@ -15,13 +15,14 @@ List<int> PiecesOf(const BattleIconComputeResult& result, int dmg);
 int CountNumbers(const List<Ptr<BattleIconComputeResult>>& results);
 
 // Where a number stands among others, and how large, so that each can be read: in rows, the first on top. Four fill a
-// panel, and more stand there in pairs.
+// panel, and more stand there in pairs. Above a great shadow the rows are narrower, and so is a party's column there.
+enum class NumberRoom { PANEL, BOSS, COLUMN };
 struct NumberSpot {
     int numbers;     // all that stand there
     float row;       // from below
     int size, side;  // see BattleUIParameterNum::SetInCrowd
 };
-NumberSpot SpotAmong(int number, int numbers);
+NumberSpot SpotAmong(int number, int numbers, NumberRoom room = NumberRoom::PANEL);
 
 class BattlePerformHitAct : public BattlePerformActBase {
     COMPONENT(BattlePerformHitAct, BattlePerformActBase)
