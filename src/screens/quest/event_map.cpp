@@ -300,6 +300,7 @@ void EventMap::OnClickGo() {
     const StageMarks marks = marksOf(m_Selected);
     if (!marks.why.empty()) {
         Sys::Sound()->PlaySE(SE_NAME::LAB_003_SELECT_MAIN);
+        Refresh();  // it may have closed since the map was drawn
         Tell(marks.terms.empty() ? marks.why : marks.terms);
         return;
     }
