@@ -315,6 +315,9 @@ TEST_F(Quests, FriendsSendPointsToThoseWhoAsk) {
     Touch("AP 受取");
     Touch("OK");
     EXPECT_EQ(User().GetAp(), 2);
+    WaitFor("AP受取済み");
+    Touch("Close");
+    Touch("フレンドからもらう");
     if (!Wait([&] { return Shows("依頼可能") || Shows("次の依頼まで"); })) Stop("points come again and again");
 }
 

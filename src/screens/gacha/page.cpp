@@ -55,7 +55,7 @@
 namespace zel {
 
 FIELDS(GachaFair, List_Stalls, Figure, Balloon, OnClickStall, OnClickGoods)
-FIELDS(GachaPage, Backdrop, Front, List_Offers, Tab_Kind, Label_Title, Label_Text, Label_Period, Label_Stand,
+FIELDS(GachaPage, Backdrop, Front, Slide, List_Offers, Tab_Kind, Label_Title, Label_Text, Label_Period, Label_Stand,
        Label_Name, Label_Arms, Label_Gems, Balloon, Figure, Sprite_Type, Speaker, Root_Figure, Root_Cats, Button_Ticket,
        Badge_Tickets, Button_Points, Badge_Points, Button_Agents, Button_About, Button_Film, Button_Next, Button_Prev,
        Plate, Bonus, OnChangeKind, OnClickOffer, OnClickTicket, OnClickRates, OnClickHistory, OnClickPoints,
@@ -376,7 +376,24 @@ void GachaPage::OnChangeKind(int tab) {
     m_Kind = static_cast<ARMS_KIND>(tab);
     Tab_Kind->SetSelect(tab);
     Refresh();
+    m_Slides.clear();
+    AskForSlide(1);
     Turn(0);
+}
+
+// The operators may have pictures for a newcomer's first offers. Without any, the agents stand there.
+void GachaPage::AskForSlide(int number) {
+    constexpr int kMost = 6;
+    if (!m_Gacha || m_Gacha->kind != CAMPAIGN_KIND::FIRST_SALE || number > kMost) return;
+    static constexpr const char* kNames[] = {"desc_gun", "desc_armor", "desc_tank"};
+    const std::string name = HasArmsKinds(m_Gacha.get()) ? kNames[static_cast<std::size_t>(m_Kind)] : "slide";
+    Sys::Net()->GetTextureAsync(CampaignPath(*m_Gacha, fmt::format("{}_{}.png", name, number)),
+                                Bound(this, [this, number, kind = m_Kind](const Ptr<Texture>& texture) {
+                                    if (!texture || kind != m_Kind) return;
+                                    m_Slides.push_back(texture);
+                                    Turn(0);
+                                    AskForSlide(number + 1);
+                                }));
 }
 
 void GachaPage::Refresh() {
@@ -519,10 +536,15 @@ Routine GachaPage::OnClickCat(Ref<SceneObject> cat) {
 // ---- Who comes along ------------------------------------------------------------------------------------------------
 
 void GachaPage::Turn(int step) {
-    constexpr float kPause = 6;
-    m_Turn = kPause;
+    constexpr float kPause = 6, kNever = std::numeric_limits<float>::infinity();
+    const PickupGachaParam* fair =
+        m_Gacha && m_Gacha->IsPickupGacha() ? NimbrelDef::GetPickupGacha(m_Gacha->num) : nullptr;
+    m_Turn = fair && fair->_is_first_image_item_detail ? kNever : kPause;  // the first one's arms are what it is about
     if (m_Agents.empty()) return;
     m_Shown = (m_Shown + step + m_Agents.Count()) % m_Agents.Count();
+    Slide->Host().SetActive(!m_Slides.empty());
+    Figure->Host().SetActive(m_Slides.empty());
+    if (!m_Slides.empty()) Slide->texture = m_Slides[m_Shown % m_Slides.Count()];
     const AGENT_ID agent = m_Agents[m_Shown];
     Figure->Show(agent);
     Label_Name->text = AgentDef::GetName(agent);

@@ -38,7 +38,7 @@ class GachaPage : public Window<> {
     COMPONENT(GachaPage, Window<>)
     Ref<RowList> List_Offers;
     Ref<TabRow> Tab_Kind;
-    Ref<Picture> Backdrop, Front;
+    Ref<Picture> Backdrop, Front, Slide;
     Ref<Label> Label_Title, Label_Text, Label_Period, Label_Stand, Label_Name, Label_Arms, Label_Gems;
     Ref<UISerifSwitcher> Balloon;
     Ref<AgentFigure> Figure;
@@ -75,6 +75,7 @@ class GachaPage : public Window<> {
     void ShowCats();
     void Speak();
     void Turn(int step);
+    void AskForSlide(int number);
     Routine Expire();
     Routine AskCounts();
     Routine Draw(GachaOffer offer, Ref<Label> caption = {});
@@ -85,6 +86,7 @@ class GachaPage : public Window<> {
     std::vector<GachaOffer> m_Offers;
     List<AGENT_ID> m_Agents;
     int m_Shown = 0;
+    List<Ptr<Texture>> m_Slides;
     float m_Turn = 0;                             // until the next agent steps forward
     bool m_IsBusy = false, m_AsksCounts = false;  // until they came nobody knows what may still be drawn
 };
