@@ -172,8 +172,8 @@ class Player : public Walk {
             if (!SpeakingGuide()) Tap(*place);  // whose words come first
             return true;
         }
-        const auto find = [](std::string_view button) {  // words for a place may hold the last one
-            return button == "見ない" ? Find("見ない", true, true) : Find(std::string(button), true);
+        const auto find = [](const std::string& button) {  // words about a place or a gacha may hold these two
+            return button == "見ない" || button == "引く" ? Find(button, true, true) : Find(button, true);
         };
         for (const char* button : {"SKIP", "次へ", "OK", "引く", "閉じる", "あとで", "Close", "見ない", "Knob"})
             if (const auto place = find(button); place && TouchCamera::Hit(*place)->Name() != "Behind") {
