@@ -30,7 +30,7 @@ TEST(Header, PointsComeBackOneByOne) {
         EXPECT_EQ(points->Label_Value->text, each.value);
         EXPECT_EQ(points->Label_Time->text, each.time) << each.seconds;
         EXPECT_EQ(points->Label_Full->text, each.full) << each.seconds;
-        EXPECT_EQ(points->Label_Value->color != Color(), each.yellow);
+        EXPECT_EQ(points->Label_Value->color == Color::Hex(0xffff00), each.yellow);
     }
     // The last one comes while it is shown.
     for (int i = 0; i < 120; ++i) World::Frame(1 / 60.f);
