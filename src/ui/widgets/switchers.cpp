@@ -7,6 +7,7 @@
 #include "engine/object/template.h"
 #include "engine/record/fields.h"
 #include "engine/widget/label.h"
+#include "engine/widget/touch.h"
 #include "ui/anim/control.h"
 
 namespace zel {
@@ -59,6 +60,7 @@ void UISerifSwitcher::say() {
     const List<serif_tblRow> lines = NimbrelDef::GetSerif(m_SerifKey);
     if (lines.Count() > 1) m_Index = Another(lines.Count(), m_Index);
     m_Words->text = lines[m_Index]._serif_text;
+    if (const Ref<TouchArea> touch = Get<TouchArea>()) touch->SetEnabled(lines.Count() > 1);
     const Ref<SceneObject> balloon = m_Words->Host().Parent();
     balloon->SetActive(true);
     if (const Ref<AnimControlBase> pop = balloon->Get<AnimControlBase>()) pop->StartAnim();
