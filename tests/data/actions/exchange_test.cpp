@@ -74,6 +74,14 @@ TEST_F(ExchangeTest, TellsWhatCanBeHadAndHowOften) {
     EXPECT_THAT(ids({.kind = 1}), ElementsAre(9, 8));  // people
 }
 
+TEST_F(ExchangeTest, WhatIsAnAgentsMayBeFiledUnderSomebodyElse) {
+    const std::pair<int, int> goods[] = {{kTea, 1}, {kTea, 13}, {kRing, 13}};  // and whom it is filed under
+    for (const auto& [data, agent] : goods) Add(INCENTIVE_KIND::ITEM, data, 1, 9)->sort = agent;
+    List<int> listed;
+    for (const auto& each : stand.Listed(User(), {.agent = 1})) listed.push_back(each->goods_id);
+    EXPECT_THAT(listed, testing::UnorderedElementsAre(1, 2));
+}
+
 TEST_F(ExchangeTest, PaysAndBringsWhatItShows) {
     using enum INCENTIVE_KIND;
     UserInventoryData& bag = User().m_Inventory;

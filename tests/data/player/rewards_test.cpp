@@ -6,6 +6,7 @@
 #include "data/defs/reward.h"
 #include "data/player/data_store.h"
 #include "data/player/enemy_book.h"
+#include "data/player/server_files.h"
 #include "data/player/user_game_data.h"
 #include "net/connection/sys_net.h"
 #include "net/records/account.h"
@@ -177,6 +178,19 @@ TEST_F(RewardsTest, CampaignsAreFoundByKindAndCode) {
     materials.AddItem(7301, 5);
     store->CheckCampaign();
     EXPECT_EQ(materials.GetAmount(7301), 5);
+}
+
+TEST_F(RewardsTest, FilesOfACampaignLieByItsNumberOrWhereTheyAreShared) {
+    store->m_ResourceVersion = "9";
+    const struct {
+        int number;
+        const char *file, *path;
+    } cases[] = {{0, "a.png", "campaign/fair/a.png?9"},
+                 {2, "a.png", "campaign/fair/2/a.png?9"},
+                 {2, "/pv/a.json", "pv/a.json?9"},
+                 {0, "a.png?half", "campaign/fair/a.png?half&9"}};
+    for (const auto& each : cases)
+        EXPECT_EQ(CampaignPath(*Campaign(CAMPAIGN_KIND::ANNOUNCE, "fair", each.number), each.file), each.path);
 }
 
 TEST_F(RewardsTest, CampaignsPopUpOnceADayUntilTheyAreHidden) {
