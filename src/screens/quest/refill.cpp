@@ -93,8 +93,8 @@ void RefillWindow::OnFrame() {
         (m_IsBp ? status.m_BPHealEndTime : status.m_APHealEndTime).SecondsSince(Sys::App()->GetExternalDateTime()),
         0.0));
     constexpr int kEach = QuestDef::AP_HEAL_TIME;
-    Label_Points->text =
-        (points > most ? fmt::format("[ffff60]{}[-] / {}", points, most) : fmt::format("{} / {}", points, most));
+    const char* colour = points > most ? "ffff00" : m_IsBp ? "ffffff" : "ca8100";  // as in the header
+    Label_Points->text = fmt::format("[{}]{}[-] / {}", colour, points, most);
     const int next = left > 0 ? (left - 1) % kEach + 1 : 0;
     Label_Time->text = left > 0
                            ? fmt::format("1回復：あと{:02}:{:02}  /  全回復：あと{:02}:{:02}:{:02}", next / 60,
