@@ -80,8 +80,8 @@ void BossView::Squeeze() {
     const auto put = [](const Ref<SceneObject>& what, float y) { what->SetPosition({0, y, 0}); };
     put(&Face->Host(), 4);
     put(&Aura->Host(), 4);
-    put(&Label_Time->Host(), 84);
-    put(&Label_Mood->Host(), 57);
+    put(&Label_Time->Host(), 88);
+    put(&Label_Mood->Host(), -87);  // on its bar, as its face needs the room
     put(&Bar->Host(), -62);
     put(&Label_Hp->Host(), -62);
     put(&Bar_Mood->Host(), -86);

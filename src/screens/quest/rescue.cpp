@@ -176,7 +176,7 @@ void RescueWindow::fill(SceneObject& row, int i) {
                       LevelText(battle), kin));
     Write(row, "Owner", OwnerText(battle));
     row.FindBelow("Type")->Get<Sprite>()->Set(type);
-    row.Get<Sprite>()->Set(EnemyDef::IsBigBossGuerrilla(battle.enemy_id) ? "row_gold" : "row");
+    row.Get<Sprite>()->Set(EnemyDef::IsBigBossGuerrilla(battle.enemy_id) ? "row_dusk" : "row");
     Write(row, "Count", "参加 " + CountText(battle));
     Write(row, "Hp", "HP " + UniUtil::Get3ketaFormatStr(battle.hp));
     row.GetBelow<ProgressBar>(true)->value = UniUtil::Share(battle.hp, battle.hp_max);
