@@ -136,8 +136,9 @@ void PrepareWindow::OnOpen(const StageChoice& choice) {
 void PrepareWindow::slideIn(int first) {
     constexpr float kStep = 0.09f, kSeconds = 0.2f;
     int heard = 1;
-    for (const Part& part : m_Parts) {
+    for (Part& part : m_Parts) {
         if (part.step < first) continue;
+        part.home.y = part.object->Position().y;  // some lines stand elsewhere in each way
         const float delay = kStep * static_cast<float>(part.step - first);
         part.object->SetPosition(part.home + Vec3{part.from, 0, 0});
         Tween::Position(part.object, part.home, kSeconds).SetEase(Ease::OutCubic).Delay(delay);

@@ -263,6 +263,7 @@ Routine StoryMap::OpenArea(int area_id, bool travels) {
     const auto found = std::ranges::find_if(m_Areas, [&](const auto& area) { return area->area_id == area_id; });
     if (found == m_Areas.end()) co_return;
     const Ref<QuestArea> area = *found;
+    if (m_Selected) m_Selected->Select(false);
     if (travels) {
         Map().CenterOn(area->stages[0]->Host(), 0.9f);
         co_await Seconds(1);
