@@ -18,16 +18,11 @@ class Sounds : public Walk {
         if (!Wait([&] { return Find(button, true).has_value(); })) Stop(std::string(button) + " can't be touched");
         Spend(0.5f, "touching");
         Picture();
-        const auto playing = [] {
-            std::set<const SceneObject*> sounds;
-            for (const Ref<SceneObject>& sound : World::Find("SERoot")->Children()) sounds.insert(sound.Get());
-            return sounds;
-        };
-        const auto before = playing();
+        const std::vector<Ref<SceneObject>> before = World::Find("SERoot")->Children();
         Tap(*Find(button, true));
         std::string heard;
-        for (const SceneObject* sound : playing())
-            if (!before.contains(sound)) heard += (heard.empty() ? "" : " ") + sound->Name();
+        for (const Ref<SceneObject>& sound : World::Find("SERoot")->Children())
+            if (std::ranges::find(before, sound) == before.end()) heard += (heard.empty() ? "" : " ") + sound->Name();
         return heard;
     }
 };

@@ -171,13 +171,9 @@ void CmnUIHelpDialog::OpenWebView() {
     Host().SetActive(true);
     Button_Next->SetActive(false), Button_Prev->SetActive(false), Button_Confirm->SetActive(false);
     Dots->Show(0, 0);
-    Tab_Help_Kind->OnChange = Bound(this, [this] { OnClickButtonHelpTab(); });
+    Tab_Help_Kind->OnChange = Bound(this, [this] { loadTab(); });
     Tab_Help_Kind->SetSelect(0);
     loadTab();
-}
-void CmnUIHelpDialog::OnClickButtonHelpTab() {
-    loadTab();
-    Sys::Sound()->PlaySE(SE_NAME::LAB_002_SELECT_SMALL);
 }
 void CmnUIHelpDialog::loadTab() {
     WebViewHelp->Close();

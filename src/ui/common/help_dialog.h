@@ -44,7 +44,6 @@ class CmnUIHelpDialog : public Component {
     void OnClickConfirm();
     void OnClickNext() { turn(1); }
     void OnClickPrev() { turn(-1); }
-    void OnClickButtonHelpTab();
 
   private:
     struct Help {
