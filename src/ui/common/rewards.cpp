@@ -5,9 +5,11 @@
 #include "data/defs/enums/quest.h"
 #include "data/defs/reward.h"
 #include "data/defs/tables/agents.h"
+#include "data/defs/tables/texts.h"
 #include "data/player/agent_def.h"
 #include "data/player/arms_def.h"
 #include "data/player/definitions.h"
+#include "data/player/novel_def.h"
 #include "data/player/user_game_data.h"
 #include "engine/motion/tween.h"
 #include "engine/object/template.h"
@@ -76,6 +78,10 @@ static std::string NameOf(const QuestIncentiveData& reward) {
             return "ジェム";
         case INCENTIVE_KIND::AP:
             return "AP";
+        case INCENTIVE_KIND::NOVEL: {
+            const Novel_TblRow* story = NovelDef::GetNovel(reward.m_Data);
+            return story ? story->_title : RewardText(reward);
+        }
         default:
             return RewardText({reward.m_Kind, reward.m_Data, 1, "", 0, 0});
     }
@@ -123,7 +129,9 @@ void RewardWindow::OnOpen(const Rewards& rewards) {
                                                              ? "※手に入れた報酬は受信箱にお送りしました"
                                                              : "※持ちきれない報酬は受信箱にお送りしました");
     else if (more.empty() && !rewards.is_offer)
-        more = "※手に入れた報酬は持ち物に加わりました";
+        more = things.Count() == 1 && things[0].m_Kind == INCENTIVE_KIND::NOVEL
+                   ? "※「アルバム」で読めます"
+                   : "※手に入れた報酬は持ち物に加わりました";
     Label_Place->text = more;
     const int count = things.Count();
     Root_Single->SetActive(count == 1);

@@ -1,6 +1,8 @@
 #include "battle/model/enemy.h"
+#include "battle/records/battle_counts.h"
 #include "battle/records/compute_result.h"
 #include "battle/records/player_param.h"
+#include "data/defs/enemy_id.h"
 #include "data/defs/enums/fighter.h"
 #include "data/defs/enums/panel.h"
 #include "data/defs/enums/turn.h"
@@ -83,9 +85,11 @@ TEST_F(Flush, KillsEarnAndOpenTheWayToTheBoss) {
     EXPECT_TRUE(At(0, 0).m_Enemy->IsKeyBoss());
     EXPECT_FALSE(At(0, 1).m_Enemy->IsBoss()) << "one at a time";
     EXPECT_EQ(setting.m_SpEmTurnNum, -1);
-    At(0, 0).m_Enemy->Param()._hp = 1;
+    for (const int column : {0, 1}) At(0, column).m_Enemy->Param()._hp = 1;
+    At(0, 1).m_Enemy->Param()._id = ENEMY_ID::TANK;
     Trace({{1, 0}, {1, 1}, {1, 2}, {0, 1}, {0, 0}});
     EXPECT_TRUE(computer.PfParam()._IsKeyBossWin);
+    EXPECT_EQ(setting.m_ActualParam._another_boss_kill, 1) << "beside the stage's own";
     computer.CheckChangeStatus();
     EXPECT_EQ(setting.m_QuestClearStatus, QUEST_CLEAR_STATUS::CLEAR_CONFIRM);
     pl()._get_score_mul_rate = 3;
