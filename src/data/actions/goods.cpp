@@ -27,6 +27,7 @@ Goods Plain(REQUIRE_CAP_TYPE type, const Product& from) {
     goods.product._integrated_id = from._integrated_id;
     goods.product._product_id = from._product_id;
     goods.product._price = from._price;
+    goods.is_on_web_only = from._webstore_only;
     return goods;
 }
 template <class Product>

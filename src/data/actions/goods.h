@@ -19,6 +19,7 @@ struct Goods {
     std::string name, about, campaign, picture;
     int most = -1;          // so often they may be bought; -1: always
     bool is_daily = false;  // each day anew
+    bool is_on_web_only = false;
     List<QuestIncentiveData> things;
 };
 

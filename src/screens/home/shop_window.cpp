@@ -105,6 +105,7 @@ void ShopWindow::Show() {
         fmt::format("おためしのストアです。お金はかかりません。　おためし金額 {}", Yen(Device::PlayMoneyLeft()));
     if (!IsShelf(m_Tab)) {
         m_Goods = GoodsOf(TypeOf(m_Tab));
+        std::erase_if(m_Goods, [](const Goods& goods) { return goods.is_on_web_only; });
         const auto fill = [this](SceneObject& row, int i) {
             const Goods& goods = m_Goods[i];
             if (!goods.things.empty()) ShowReward(*row.GetBelow<ItemIcon>(), goods.things[0]);

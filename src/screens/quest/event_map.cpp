@@ -354,13 +354,15 @@ void EventMap::showBackground() {
 
 void EventMap::ShowFigure(int number) {
     const int event = m_Area->m_EventId;
-    Figure->Host().SetActive(!m_HasFloors);
-    if (!m_HasFloors) Figure->Show(EventDef::GetHost(event));
+    const QuestBaseEventParam* rules = EventDef::GetBaseEventParam(event);
+    const bool has_host = !m_HasFloors && (!rules || rules->_is_disp_agent_face);
+    Figure->Host().SetActive(has_host);
+    if (has_host) Figure->Show(EventDef::GetHost(event));
     const std::string words = fmt::format("ev{}_{}", event, number);
     const auto& lines = Params::UICmn()->Serif_Tbl;
     const bool speaks =
         lines && std::ranges::find(lines->param, words, &serif_tblRow::_serif_key) != lines->param.end();
-    Says->Host().SetActive(speaks && !m_HasFloors && !m_IsNarrow);
+    Says->Host().SetActive(speaks && has_host && !m_IsNarrow);
     if (speaks) Says->SetSerifKey(words);
     Picture_Chara->Host().SetActive(false);
     // Where points are collected, each step but the first has a picture of its own.
