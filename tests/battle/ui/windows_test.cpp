@@ -1,6 +1,5 @@
 // The battle's windows, asked and answered with a finger.
-#include <gtest/gtest.h>
-
+#include "../../onlooker.h"
 #include "../board.h"
 #include "app/services/effect.h"
 #include "battle/model/panel.h"
@@ -17,10 +16,8 @@
 #include "data/defs/skill_id.h"
 #include "data/player/arms_skill.h"
 #include "data/player/data_store.h"
-#include "engine/base/input.h"
 #include "engine/record/fields.h"
 #include "engine/widget/finisher.h"
-#include "engine/widget/view.h"
 #include "net/connection/sys_net.h"
 #include "net/records/people.h"
 #include "ui/common/gains.h"
@@ -47,7 +44,7 @@ FIELDS(BattleAsker)
 
 namespace {
 
-class BattleWindowTest : public BoardTest {
+class BattleWindowTest : public BoardTest, protected Onlooker {
   protected:
     BattleWindowTest() {
         InstallTemplateFinisher();
@@ -63,27 +60,9 @@ class BattleWindowTest : public BoardTest {
         Input::Cancel();
         Input::NextFrame();
     }
-    static void Pass(float seconds) {
-        for (; seconds > 0; seconds -= 1 / 60.f) {
-            World::Frame(1 / 60.f);
-            Input::NextFrame();
-        }
-    }
-    // What has these words, or this name.
     void Touch(const std::string& what) {
+        Onlooker::Touch(what);
         Pass(0.4f);
-        const std::vector<View::Entry>& entries = View::Entries();
-        for (auto entry = entries.rbegin(); entry != entries.rend(); ++entry) {
-            const auto* label = dynamic_cast<const Label*>(entry->widget);
-            if (!entry->widget || (entry->widget->Name() != what && !(label && label->text == what))) continue;
-            const auto corners = entry->widget->WorldCorners();
-            Input::Press(1, View::ToPixel((corners[0] + corners[2]) * 0.5f));
-            Pass(0.02f);
-            Input::Release(1);
-            Pass(0.4f);
-            return;
-        }
-        ADD_FAILURE() << what << " isn't there";
     }
     template <class W, class... A>
     std::string After(const char* touch, A... arguments) {
@@ -130,7 +109,7 @@ TEST_F(BattleWindowTest, TellAndClose) {
     const Ref<Sprite> face = SceneObject::New("Face")->Add<Sprite>();
     const auto window = Open<BattleEnemyWindow>(em, *face, SP_ATTR::NONE, ENEMY_SKIN::NORMAL);
     EXPECT_EQ(window->Label_Hp->text, "120/300(5)");
-    EXPECT_EQ(After<NewSkillWindow>("OK", std::string("アン"), SKILL_ID::TUYOKUNARU), "no");
+    EXPECT_EQ(After<NewSkillWindow>("OK", std::string("アン"), UISkillParam()), "no");
     EXPECT_EQ(After<GainWindow>("OK", Gain{"経験値", "Board", "type_1", 12, true, {}}), "no");
     EXPECT_EQ(After<EventPointWindow>("OK", EventGain{1, 1234567, 2, 1.5f, ""}), "no");
 

@@ -1,8 +1,8 @@
-// The battle's screen under a finger, with one agent and with a party of four. With BATTLE_PICTURES=folder every step
-// leaves a picture there; BATTLE_SIZE=1200x900 says how large the window is, BATTLE_STAGE=3020201 which stage it shows.
-#include <gtest/gtest.h>
-
+// The battle's screen under a finger, with one agent and with a party of four. BATTLE_STAGE=3020201 says which stage it
+// shows.
+#include "battle/ui/screen.h"
 #include "../../engine/net/player_folder.h"
+#include "../../onlooker.h"
 #include "app/frame/service.h"
 #include "battle/agent/battle_setup.h"
 #include "battle/model/board.h"
@@ -16,7 +16,6 @@
 #include "battle/ui/choices.h"
 #include "battle/ui/enemy_window.h"
 #include "battle/ui/result.h"
-#include "battle/ui/screen.h"
 #include "data/defs/enums/enemy.h"
 #include "data/defs/enums/menu.h"
 #include "data/defs/enums/mode.h"
@@ -30,12 +29,7 @@
 #include "data/player/data_store.h"
 #include "data/player/user_game_data.h"
 #include "devscenes/preview.h"
-#include "engine/base/input.h"
-#include "engine/draw/screen.h"
-#include "engine/object/clock.h"
 #include "engine/widget/finisher.h"
-#include "engine/widget/touch.h"
-#include "engine/widget/view.h"
 #include "net/connection/sys_net.h"
 #include "ui/common/learnt.h"
 #include "ui/common/page.h"
@@ -44,25 +38,14 @@
 namespace zel {
 namespace {
 
-std::string CurrentName() {
-    std::string name = testing::UnitTest::GetInstance()->current_test_info()->name();
-    std::ranges::replace(name, '/', '-');
-    return name;
-}
 const List<AGENT_ID> kParty{AGENT_ID{1}, AGENT_ID{2}, AGENT_ID{3}, AGENT_ID{4}};
 
-class BattleScreenTest : public PlayerFolderTest {
+class BattleScreenTest : public PlayerFolderTest, protected Onlooker {
   protected:
     BattleScreenTest() {
         InstallTemplateFinisher();
         Params::LoadAtStart();
         SysNet::UseServer("http://127.0.0.1:9/");  // nobody is there
-        if (const char* folder = std::getenv("BATTLE_PICTURES")) {
-            int width = 1600, height = 900;
-            if (const char* size = std::getenv("BATTLE_SIZE")) std::sscanf(size, "%dx%d", &width, &height);
-            Screen::Open({"Battle", width, height, true});
-            m_Pictures = fmt::format("{}/{}x{}-{}-", folder, width, height, CurrentName());
-        }
         SceneObject::New("SystemInstance")->Add<SystemInstance>()->LoadSubSystem();
         Sys::CmnUI()->LoadCmnPerts();
         MakeSamplePlayer();
@@ -72,7 +55,6 @@ class BattleScreenTest : public PlayerFolderTest {
     ~BattleScreenTest() override {
         Input::Cancel();
         World::Clear();
-        if (!m_Pictures.empty()) Screen::Close();
     }
 
     void Begin(const List<AGENT_ID>& agents, BATTLE_MODE mode) {
@@ -90,29 +72,6 @@ class BattleScreenTest : public PlayerFolderTest {
     static BattleUIController& Ui() { return static_cast<BattleUIController&>(*Sys::Battle()->m_UIController); }
     static BattleSetting& Setting() { return Sys::Battle()->Setting(); }
 
-    static void Frame() {
-        World::Frame(Clock::Nominal());
-        Input::NextFrame();
-    }
-    static void Pass(float seconds) {
-        for (; seconds > 0; seconds -= Clock::Nominal()) Frame();
-    }
-    static bool Wait(const std::function<bool()>& condition, float seconds = 90) {
-        for (; seconds > 0 && !condition(); seconds -= Clock::Nominal()) Frame();
-        return condition();
-    }
-    // What has these words on it, or this name.
-    static std::optional<Vec2> Find(const std::string& what) {
-        const std::vector<View::Entry>& entries = View::Entries();
-        for (auto entry = entries.rbegin(); entry != entries.rend(); ++entry) {
-            if (!entry->widget || entry->alpha < 0.5f) continue;
-            const auto* label = dynamic_cast<const Label*>(entry->widget);
-            if (entry->widget->Name() != what && !(label && label->text == what)) continue;
-            const auto corners = entry->widget->WorldCorners();
-            return View::ToPixel((corners[0] + corners[2]) * 0.5f);
-        }
-        return {};
-    }
     void Press(Vec2 at, float seconds) {
         Input::Press(1, at);
         Pass(seconds);
@@ -122,21 +81,10 @@ class BattleScreenTest : public PlayerFolderTest {
     }
     void Touch(const SceneObject& object) { Press(View::ToPixel(object.WorldPosition()), 0.03f); }
     void Touch(const std::string& what) {
-        ASSERT_TRUE(Wait([&] { return Find(what).has_value(); }, 40)) << what;
-        Pass(0.5f);  // some questions wait until they can have been read
-        Press(*Find(what), 0.03f);
+        Onlooker::Touch(what);
+        Pass(0.5f);
     }
-    void Picture() {
-        if (m_Pictures.empty()) return;
-        Screen::Begin();
-        View::Draw();
-        Screen::Present();
-        WritePng(fmt::format("{}{:02}.png", m_Pictures, ++m_Step), Screen::Shot());
-    }
-
-  private:
-    std::string m_Pictures;
-    int m_Step = 0;
+    void Hesitate() override { Pass(0.5f); }  // some questions wait until they can have been read
 };
 
 TEST_F(BattleScreenTest, TellsOfEnemiesPanelsAndThePlace) {
@@ -195,7 +143,7 @@ TEST_F(BattleScreenTest, AgentsChangePlacesAsThePlayerLikes) {
     ASSERT_TRUE(Wait(IsMyTurn));
     EXPECT_EQ(Setting().m_PlParam->_agent_id, AGENT_ID{2});
     EXPECT_GT(Setting().m_RestSwitchAgentTurn, 0);
-    Touch("Buddy");  // not again so soon
+    Press(*Find("Buddy", false), 0.03f);  // not again so soon
     EXPECT_TRUE(IsMyTurn());
 }
 TEST_F(BattleScreenTest, WhoeverStandsBesideAPartyTakesThePlaceOfOneOfThem) {
@@ -239,12 +187,12 @@ TEST_P(BattleTroubleTest, IsSeenAndTold) {
     Picture();
     const BattleUISkillBoard& board = *bar.m_SkillBoard;
     if (GetParam() == BATTLE_MODE::TAG) {
-        EXPECT_TRUE(Find("戦闘不能"));
+        EXPECT_TRUE(Shows("戦闘不能"));
         EXPECT_FALSE(board.IconOf(1)->IsReady());
     }
-    EXPECT_TRUE(Find("リペア中"));
+    EXPECT_TRUE(Shows("リペア中"));
     Touch("状態");
-    EXPECT_TRUE(Find("毒"));
+    EXPECT_TRUE(Shows("毒"));
     Touch("Close");
     EXPECT_FALSE(World::FindComponent<WindowBase>());
 

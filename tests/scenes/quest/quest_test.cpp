@@ -1,14 +1,11 @@
-// The scene of quests with a player who has come some way, without a server. With LOOK=folder it leaves pictures there.
-#include <gtest/gtest.h>
-
-#include <thread>
-
+// The scene of quests with a player who has come some way, without a server.
+#include "data/defs/enums/quest.h"
 #include "../../engine/net/player_folder.h"
+#include "../../onlooker.h"
 #include "app/frame/scene.h"
 #include "app/frame/service.h"
 #include "data/actions/quests_features.h"
 #include "data/defs/enums/lesson.h"
-#include "data/defs/enums/quest.h"
 #include "data/defs/enums/system.h"
 #include "data/defs/params.h"
 #include "data/defs/params/quest.h"
@@ -18,16 +15,9 @@
 #include "data/player/quest_def.h"
 #include "data/player/to_quest.h"
 #include "data/player/user_game_data.h"
-#include "engine/base/input.h"
-#include "engine/draw/screen.h"
-#include "engine/object/clock.h"
 #include "engine/object/template.h"
-#include "engine/object/world.h"
 #include "engine/record/fields.h"
 #include "engine/widget/finisher.h"
-#include "engine/widget/label.h"
-#include "engine/widget/touch.h"
-#include "engine/widget/view.h"
 #include "net/records/account.h"
 #include "screens/quest/news.h"
 #include "screens/quest/story_page.h"
@@ -47,19 +37,11 @@ FIELDS(Teller)
 
 namespace {
 
-class QuestScene : public PlayerFolderTest {
+class QuestScene : public PlayerFolderTest, protected Onlooker {
   protected:
     void SetUp() override {
         InstallTemplateFinisher();
         Params::LoadAtStart();
-        if (const char* folder = std::getenv("LOOK")) {
-            const char* size = std::getenv("LOOK_SIZE");
-            int width = 1600, height = 900;
-            if (size) std::sscanf(size, "%dx%d", &width, &height);
-            m_Pictures =
-                std::string(folder) + "/" + testing::UnitTest::GetInstance()->current_test_info()->name() + "-";
-            ASSERT_TRUE(Screen::Open({"Look", width, height, true}));
-        }
         SceneObject::New("SystemInstance")->Add<SystemInstance>()->LoadSubSystem();
         Pass(0.02f);
         Sys::CmnUI()->LoadCmnPerts();
@@ -73,7 +55,6 @@ class QuestScene : public PlayerFolderTest {
     void TearDown() override {
         World::Clear();
         ForgetTemplates();
-        if (!m_Pictures.empty()) Screen::Close();
     }
     static UserGameData& User() { return CurrentPlayer(); }
     // Areas before this one are cleared, and so many stages of it.
@@ -82,12 +63,6 @@ class QuestScene : public PlayerFolderTest {
             QuestUnlockParam& progress = User().m_QuestUnlockData.GetUnlockParam(no);
             progress.SetUnlock();
             progress._stage_progress = no < area ? 10 : stages;
-        }
-    }
-    static void Pass(float seconds) {
-        for (; seconds > 0; seconds -= Clock::Nominal()) {
-            World::Frame(Clock::Nominal());
-            Input::NextFrame();
         }
     }
     void Enter(ToQuest to = {}) {
@@ -102,42 +77,10 @@ class QuestScene : public PlayerFolderTest {
         }
         Pass(2);
     }
-    void Picture(const std::string& name) {
-        if (m_Pictures.empty()) return;
-        Screen::Begin();
-        View::Draw();
-        Screen::Present();
-        WritePng(m_Pictures + name + ".png", Screen::Shot());
-    }
-    static std::optional<Vec2> Find(const std::string& what) {
-        const auto& entries = View::Entries();
-        for (auto entry = entries.rbegin(); entry != entries.rend(); ++entry) {
-            const auto* label = dynamic_cast<const Label*>(entry->widget);
-            if (entry->alpha < 0.5f || (entry->widget->Name() != what && !(label && label->text == what))) continue;
-            const auto corners = entry->widget->WorldCorners();
-            return View::ToPixel((corners[0] + corners[2]) * 0.5f);
-        }
-        return {};
-    }
-    static std::string TextOf(const std::string& name) {
-        const auto& entries = View::Entries();
-        for (auto entry = entries.rbegin(); entry != entries.rend(); ++entry)
-            if (const auto* label = dynamic_cast<const Label*>(entry->widget); label && label->Name() == name)
-                return label->text;
-        return "";
-    }
     void Touch(const std::string& what) {
-        Pass(0.3f);  // nobody is faster
-        const auto at = Find(what);
-        ASSERT_TRUE(at) << what << " isn't there";
-        Input::Press(1, *at);
-        Pass(0.02f);
-        Input::Release(1);
+        Onlooker::Touch(what);
         Pass(0.6f);
     }
-
-  private:
-    std::string m_Pictures;
 };
 
 TEST_F(QuestScene, TheMapLeadsToTheParty) {
@@ -145,13 +88,10 @@ TEST_F(QuestScene, TheMapLeadsToTheParty) {
     for (const int id : {1, 2, 3, 4, 5}) User().ObtainAgent(AGENT_ID{id}, 10 + id);
     while (const auto feature = NextFeature()) Perform(OpenFeature{*feature});
     Enter();
-    Picture("map");
-    ASSERT_TRUE(Find("出撃準備"));
     Touch("出撃準備");
-    Picture("prepare");
-    ASSERT_TRUE(Find("バトル開始"));
+    ASSERT_TRUE(Shows("バトル開始"));
     Touch("Member1");
-    Picture("members");
+    Picture();
 }
 
 TEST_F(QuestScene, WhatABattleLeftIsToldOnceAndInItsOrder) {
@@ -165,26 +105,23 @@ TEST_F(QuestScene, WhatABattleLeftIsToldOnceAndInItsOrder) {
     to.rewards = {{INCENTIVE_KIND::GEM, 0, 50, "初回クリア報酬", 0, 0}};
     Enter(to);
     std::vector<std::string> told;
-    for (int i = 0; i < 30 && !Find("出撃準備"); ++i) {
-        if (Find("Board")) {  // somebody speaks
+    for (int i = 0; i < 30 && !Shows("出撃準備"); ++i) {
+        if (Shows("Board")) {  // somebody speaks
             Touch("Board");
             continue;
         }
-        const auto ok = Find("OK");
-        if (ok) {
+        if (Shows("OK")) {
             Pass(0.6f);
             told.push_back(TextOf("Label_Title") + TextOf("Label_Name"));
-            Picture(fmt::format("news{}", told.size()));
             Touch("OK");
         }
         Pass(1);
-        if (!ok) Picture("opens");
     }
     EXPECT_EQ(told, (std::vector<std::string>{"初回クリア報酬", "ゴルド", "新機能開放！"}));
     EXPECT_EQ(TextOf("Label_Stage"), "1-6");
-    Picture("after");
+    Picture();
     Enter();
-    EXPECT_TRUE(Find("出撃準備")) << "nothing is told twice";
+    EXPECT_TRUE(Shows("出撃準備")) << "nothing is told twice";
 }
 
 // What has opened is there at once, not only at the next visit.
@@ -212,8 +149,8 @@ TEST_F(QuestScene, TheMapShowsWhatItSaysHasOpened) {
         EXPECT_EQ(TextOf("Label_What"), each.text);
         Touch("OK");
         Pass(1);
-        Picture(each.buttons.empty() ? "none" : each.buttons[0]);
-        for (const std::string& button : each.buttons) EXPECT_TRUE(Find(button)) << button;
+        Picture();
+        for (const std::string& button : each.buttons) EXPECT_TRUE(Shows(button)) << button;
     }
 }
 
@@ -226,7 +163,7 @@ TEST_F(QuestScene, NotEverybodyIsAskedForAReview) {
         Sys::DataStore()->m_Customer->agency = agency;
         User().m_HistoryData.m_RequestedReview = false;
         Enter();
-        EXPECT_EQ(Find("レビューのお願い").has_value(), agency.empty());
+        EXPECT_EQ(Shows("レビューのお願い"), agency.empty());
         EXPECT_TRUE(User().m_HistoryData.m_RequestedReview);
         if (agency.empty()) Touch("はい");
         User().m_HistoryData.m_IsClickOpinionFinish = false;
@@ -244,16 +181,14 @@ TEST_F(QuestScene, WindowsOfTheWay) {
         Sys::DataStore()->m_RemoteParam[feature] = "true";
     Enter();
     Touch("出撃準備");
-    Picture("party");
     Touch("CatPlace2");
-    EXPECT_TRUE(Find("まだ解放されていません")) << "only the first place is open";
+    EXPECT_TRUE(Shows("まだ解放されていません")) << "only the first place is open";
     Touch("OK");
     Touch("CatPlace1");
-    Picture("cats");
     Touch("Close");
     User().SubAp(User().GetAp());
     Touch("スキップ");
-    Picture("refill");
+    Picture();
 }
 
 TEST_F(QuestScene, WhatATypeOrACampHasLearntIsTold) {
@@ -263,7 +198,6 @@ TEST_F(QuestScene, WhatATypeOrACampHasLearntIsTold) {
         const Ref<Teller> teller = SceneObject::New("Teller")->Add<Teller>();
         teller->TellNews(news);
         Pass(1);
-        Picture(news.sprite);
         EXPECT_EQ(TextOf("Label_Title"), news.title);
         EXPECT_EQ(TextOf("Label_What"), ArmsDef::GetArmsPassiveSkillDesc(skill));
         Touch("OK");
