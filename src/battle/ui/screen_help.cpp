@@ -42,6 +42,7 @@
 #include "ui/common/help_dialog.h"
 #include "ui/common/rewards.h"
 #include "ui/common/root.h"
+#include "ui/widgets/skill_icon.h"
 
 namespace zel {
 
@@ -82,17 +83,19 @@ std::vector<HelpEntry> AgentHelp(const PlayerParam& pl) {
     entries.push_back(
         EntryOf(party ? BattleDef::GetTagExSkill() : AgentDef::GetExSkill(pl._agent_id), "（エナジー満タン）"));
     for (const ArmsSkillParam& trait : AgentDef::GetPassiveSkill(pl._agent_id, pl._lv))
-        if (trait) entries.push_back(EntryOf(trait, Atlas::Find("Common"), "star"));
+        if (trait) entries.push_back(EntryOf(trait, Atlas::Find(kPassiveSkills), PassiveSkillSprite(trait._skill_id)));
     // What it wears.
+    constexpr int kSlots = 3;
     const Ptr<AgentUnlockParam> record = RecordOf(pl);
-    for (const ARMS_KIND kind : {ARMS_KIND::GUN, ARMS_KIND::ARMOR, ARMS_KIND::TANK})
-        for (int i = 0; record && i < record->_equip.GetArmsEquiped(kind).Count(); ++i)
+    for (const ARMS_KIND kind : {ARMS_KIND::GUN, ARMS_KIND::ARMOR, ARMS_KIND::TANK, ARMS_KIND::RING})
+        for (int i = 0; record && i < kSlots; ++i)
             if (const Ptr<ArmsInventory> thing = record->_equip.GetItem(kind, i)) {
                 const AgentBaseParam& gives = thing->GetStatus();
-                entries.push_back(
-                    {fmt::format("{} Lv{}", ItemDef::GetItem(thing->_item_id)->_name, thing->_lv),
-                     fmt::format("HP +{}　シールド +{}　攻撃 +{}", gives._hp, gives._durability, gives._attack),
-                     Atlas::Find("Items"), std::to_string(thing->_item_id)});
+                const std::string level = kind == ARMS_KIND::RING ? "" : fmt::format(" Lv{}", thing->_lv);
+                entries.push_back({thing->GetInfo()._name + level,
+                                   fmt::format("HP +{}　シールド +{}　攻撃 +{}", gives._hp, gives._durability,
+                                               gives._attack + gives._base_attack),
+                                   Atlas::Find("Items"), std::to_string(thing->_item_id)});
             }
     return entries;
 }
