@@ -59,7 +59,8 @@ SHOW((MAXUP), Blow(897, 0.3f, 0.8f), Gain())
 SHOW((MEISOU), Sound(BATTLE_MEISOU), Volley(1192, SE_NAME::MAX_NUM, 0.9f, 0.1f),
      Clears() ? (Over(225, 3), Sound(BATTLE_AURA)) : Skip())
 SHOW((METEOR), Centre(283, 0.8f), Sound(BATTLE_METEOR, 0.1f), Rest(0.5f), Shake(), Hits())
-SHOW((MINEUCHI), Change(395, BATTLE_KONKA) ? Rest(0.5f) : Skip(), Aim(), Blow(514, 0.15f, 0.5f, BATTLE_CROCUS2_ATTACK))
+SHOW((MINEUCHI), Change(395, BATTLE_KONKA) ? Rest(0.5f) : Skip(), Aim(), OnBoss(514, 0.5f),
+     Blow(514, 0.15f, 0.5f, BATTLE_CROCUS2_ATTACK))
 SHOW((MIRACLE_BAT), Change(401, BATTLE_MIRACLE_BAT) ? Rest(0.5f) : Skip(), Aim(),
      Blow(200, 0.3f, 0.5f, BATTLE_SPITFIRE))
 SHOW((MISSILE), Sound(BATTLE_COMPLETE, 1.1f), Sound(SKILL_FLAMETHROWER_INVOKE, 1.1f),
