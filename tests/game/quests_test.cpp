@@ -2,6 +2,7 @@
 #include "app/services/sound.h"
 #include "battle/model/hub.h"
 #include "battle/model/turn_manager.h"
+#include "battle/records/battle_counts.h"
 #include "battle/records/battle_setting.h"
 #include "data/actions/quests_features.h"
 #include "data/defs/enums/lesson.h"
@@ -295,6 +296,30 @@ TEST_F(Quests, ACatIsLookedAtBeforeItComesAlong) {
     Pass(0.5f);
     Picture();
     EXPECT_NE(CurrentSettings().m_CampCats[0], 0);
+}
+
+TEST_F(Quests, AnEventLendsACatBesideOnesOwn) {
+    server.Between([this] { server.content.calendar.turns = {{102}}; });
+    Restart();
+    Touch("TOUCH TO START");
+    WaitForHome();
+    constexpr int kStage = 1020101, kLent = 4011, kOwn = 4001;
+    User().m_Inventory._camp_cat->AddItem(kOwn);
+    User().m_QuestUnlockData.GetUnlockParam(kStage / 100).SetUnlock();
+    Sys::Scene()->Jump("SceneQuest", ToQuest{.page = QUEST_MODE::SELECT_AGENT, .stage_id = kStage});
+    PressUntil("バトル開始");
+    Touch("CatPlace1");
+    WaitFor("陣営ネコの変更はできません");
+    Touch("OK");
+    Touch("CatPlace2");
+    Touch("Cat");
+    Touch("同行させる");
+    Touch("バトル開始");
+    Touch("出発する");  // of the wrong colour
+    if (!Wait([] { return Sys::Battle()->IsActive; })) Stop("the battle doesn't begin");
+    List<int> cats;
+    for (const CampCatParam& cat : Sys::Battle()->Setting().m_CampCatParams) cats.push_back(cat._cat_id);
+    EXPECT_EQ(cats, (List<int>{kLent, kOwn}));
 }
 
 TEST_F(Quests, FriendsSendPointsToThoseWhoAsk) {
