@@ -18,6 +18,7 @@
 #include "ui/common/ask.h"
 #include "ui/common/dialog_controller.h"
 #include "ui/common/preview.h"
+#include "ui/common/root.h"
 
 namespace zel {
 

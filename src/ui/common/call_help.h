@@ -34,7 +34,6 @@ class CallWindow : public Window<HelpCall> {
     std::string m_Battle;
 };
 
-Reply<bool> CallForHelp(Component& owner, Ptr<EntityBigBossData> battle,
-                        SE_NAME sound = SE_NAME::LAB_002_SELECT_SMALL);
+Reply<bool> CallForHelp(Component& owner, Ptr<EntityBigBossData> battle, SE_NAME sound = SE_NAME::LAB_002_SELECT_SMALL);
 
 }  // namespace zel
