@@ -121,6 +121,7 @@ TEST_F(Gachas, EveryStallKeepsItsWord) {
     };
 
     visit("night_cats", [&] {  // the tickets that are missing can be bought on the way
+        EXPECT_FALSE(Shows("Speaker")) << "in front of the cats";
         Touch("10回ガチャ");
         Touch("購入する");
         Touch("OK");

@@ -357,14 +357,15 @@ void GachaPage::OnOpen(const Ptr<EntityCampaign>& gacha) {
 
 // The star of a fair, whoever keeps the legends, or else the shop's own girl.
 void GachaPage::Speak() {
-    Speaker->Host().Parent()->SetActive(!m_Agents.empty());  // where cats come, only cats are there
+    Balloon->Host().SetActive(!m_Agents.empty());  // where cats come, only cats are there
+    if (m_Agents.empty()) return;
     const GachaParam& fair = *Params::Gacha();
     AGENT_ID speaker{11};
     std::string line = "gacha_main";
     if (m_Gacha && m_Gacha->IsLegendGacha()) {
         speaker = fair.LegendGacha_AgentFace;
         line = fair.LegendGacha_SerifKey;
-    } else if (m_Gacha && m_Gacha->IsPickupGacha() && !m_Agents.empty()) {
+    } else if (m_Gacha && m_Gacha->IsPickupGacha()) {
         speaker = m_Agents[0];
         line = LineOf(*m_Gacha, speaker);
     }
