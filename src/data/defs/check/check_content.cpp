@@ -94,8 +94,8 @@ class TableChecker {
             const int which = static_cast<int>(Numbers(data, row.at).at(0));
             if (what < 0 || what >= static_cast<int>(INCENTIVE_KIND::MAX_NUM))
                 m_Problems.Report(path, row.line, fmt::format("{} can't be {}", kind.name, what));
-            if (what == static_cast<int>(INCENTIVE_KIND::ITEM) && !m_Tables.items.contains(which))
-                m_Problems.Report(path, row.line, fmt::format("{}: there is no item {}", data.name, which));
+            if (const auto [known, name] = m_Tables.Rewards(INCENTIVE_KIND{what}); known && !known->contains(which))
+                m_Problems.Report(path, row.line, fmt::format("{}: there is no {} {}", data.name, name, which));
         }
     }
 
@@ -500,11 +500,13 @@ class TableChecker {
                 if (is_price || Fits("gun*_id", key) || Fits("armor*_id", key) || Fits("tank*_id", key))
                     known(m_Tables.items, "item", NumberIn(value));
             }
-            if (kind == "3" || kind == "\"ITEM\"") {
-                had.insert(data);
-                known(m_Tables.items, "item", data);
-            }
-            if (kind == "4" || kind == "\"AGENT\"") known(m_Tables.agents, "agent", data);
+            const auto what =
+                kind.starts_with('"')
+                    ? EnumFrom<INCENTIVE_KIND>(kind.substr(1, kind.size() - 2), true).value_or(INCENTIVE_KIND::NONE)
+                    : INCENTIVE_KIND{NumberIn(kind)};
+            const auto [numbers, name] = m_Tables.Rewards(what);
+            if (numbers) known(*numbers, name, data);
+            if (numbers == &m_Tables.items) had.insert(data);
         });
     }
 

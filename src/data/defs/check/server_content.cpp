@@ -122,11 +122,6 @@ class ServerChecker {
     // Whoever collects points gets some in each battle, and something for them; a story belongs to some of their marks.
     template <class Event>
     void CheckPoints(const List<Event>& events) {
-        Numbered stories;
-        m_Tables.ForEach("Setting/Novel_Tbl", "_novel_id",
-                         [&](const std::string&, const ContentRow& row, const TypeInfo::Key& key) {
-                             stories.insert(static_cast<int>(Numbers(key, row.at).at(0)));
-                         });
         const Ptr<Atlas> pictures = Atlas::Find("Common");
         for (const Event& event : events) {
             const auto lacks = [&](const std::string& file, std::string_view what) {
@@ -138,7 +133,7 @@ class ServerChecker {
             if (!pictures->GetSprite(event._point_icon_name))
                 lacks("art/Common", fmt::format("picture \"{}\" for its points", event._point_icon_name));
             for (const int story : event._step_novel_ids)
-                if (story > 0 && !stories.contains(story))
+                if (story > 0 && !m_Tables.stories.contains(story))
                     lacks("Data/Setting/Novel_Tbl", fmt::format("story {}, which its steps name", story));
         }
     }

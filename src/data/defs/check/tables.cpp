@@ -1,5 +1,6 @@
 #include "data/defs/check/tables.h"
 
+#include "data/defs/enums/quest.h"
 #include "data/defs/nimbrel_def.h"
 #include "data/defs/params/gacha.h"
 #include "data/defs/params/interface.h"
@@ -281,11 +282,26 @@ void ContentTables::CollectNames() {
     passives = collect("Arms/skill_master_tbl", "_id");
     stages = collect("Quest/Quest_DiffSet_Main_Tbl*", "_stage_id");
     areas = collect("Quest/Area_Set_Tbl", "area_id");
+    stories = collect("Setting/Novel_Tbl", "_novel_id");
     items.insert(2000);  // stands for an agent's own keepsake
     ForEach("Battle/Trace_Logic_Condition", "_ConditionName",
             [this](const std::string&, const ContentRow& row, const TypeInfo::Key& key) {
                 conditions.insert(TextOf(key, row.at));
             });
+}
+
+std::pair<const Numbered*, const char*> ContentTables::Rewards(INCENTIVE_KIND kind) const {
+    switch (kind) {
+        case INCENTIVE_KIND::ITEM:
+        case INCENTIVE_KIND::ACC_UP:
+            return {&items, "item"};
+        case INCENTIVE_KIND::AGENT:
+            return {&agents, "agent"};
+        case INCENTIVE_KIND::NOVEL:
+            return {&stories, "story"};
+        default:
+            return {};
+    }
 }
 
 // ---- Values ---------------------------------------------------------------------------------------------------------

@@ -8,6 +8,8 @@
 
 namespace zel {
 
+enum class INCENTIVE_KIND : int;
+
 using Numbered = std::unordered_set<int>;
 
 // What is wrong, a line for each.
@@ -91,7 +93,10 @@ class ContentTables {
         return content.type->keys[static_cast<std::size_t>(content.type->keyIndex.at(column))];
     }
 
-    Numbered items, agents, passives, stages, areas;
+    // What a reward of that kind can be, and how one of them is called; null: it has no number.
+    std::pair<const Numbered*, const char*> Rewards(INCENTIVE_KIND kind) const;
+
+    Numbered items, agents, passives, stages, areas, stories;
     std::unordered_set<std::string> conditions;
 
   private:
