@@ -176,8 +176,8 @@ std::string BattleResult(Call& call) {
         if (account.battles.Count() > kBattlesKept) account.battles.erase(account.battles.begin());
     }
 
-    // The agent whom others see grows with each battle. Today's leader may be another one, and stronger; one who is only
-    // lent says nothing of the player.
+    // The agent whom others see grows with each battle. Today's leader may be another one, and stronger; one who is
+    // only lent says nothing of the player.
     if (Texts status; ReadJson(call.Get("status_data"), status)) {
         const auto leader = Make<EntityAgent>(FromTexts<EntityAgent>(status));
         const int id = static_cast<int>(leader->id);

@@ -155,16 +155,11 @@ TEST_F(Home, WhatWaitsInTheMorningComesInItsOrder) {
     for (const char* mark : {"news_watched", "pop_watched"}) GamePreferences().Delete(mark);
     User().m_AcvRecord._untreated_score_list.emplace_back(200000);
     NextMorning();
-    const std::vector<std::string> order{"灯祭りログイン",
-                                         "ログイン2日目報酬を獲得しました。",
-                                         "開催が終わったキャラptを",
-                                         "スコア到達報酬",
-                                         "次から表示しない",
-                                         "不具合",
-                                         "招待ありがとう！",
-                                         "夜のあいだに",
-                                         "ジェムを受け取りました。",
-                                         "ランタンパスの期限が切れました"};
+    const std::vector<std::string> order{"灯祭りログイン",           "ログイン2日目報酬を獲得しました。",
+                                         "開催が終わったキャラptを", "スコア到達報酬",
+                                         "次から表示しない",         "不具合",
+                                         "招待ありがとう！",         "夜のあいだに",
+                                         "ジェムを受け取りました。", "ランタンパスの期限が切れました"};
     std::vector<std::string> came;
     for (int i = 0; i < 600 && !Find("クエスト", true); ++i) {
         for (const std::string& sign : order)

@@ -19,8 +19,8 @@ namespace zel {
 
 FIELDS(SysSound)
 
-// What a button sounds like where its handler is silent. Those of a battle may sound a moment later, unless they are on a
-// window above it.
+// What a button sounds like where its handler is silent. Those of a battle may sound a moment later, unless they are on
+// a window above it.
 static std::optional<SE_NAME> SoundOf(const SceneObject& button) {
     const Ref<ClickSound> own = button.Get<ClickSound>();
     if (own && own->name) return own->name;

@@ -1,5 +1,5 @@
-// One row tells when a skill can be used and what it does; how it looks, battle/perform/rows. Rows stand in the files of
-// families/, in the words of words.h:
+// One row tells when a skill can be used and what it does; how it looks, battle/perform/rows. Rows stand in the files
+// of families/, in the words of words.h:
 //
 //   SKILL((ICE_SHIELD), WHEN(Enemy()), BOARD(Turn(HERB, ATTACK, 2, GOLD)),
 //         DO(pl._is_ice_shield = battle.IceShieldAvailableTurnNum))

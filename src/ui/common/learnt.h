@@ -16,7 +16,7 @@ struct Learnt {
     std::string who;
     List<std::string> traits;
     List<UISkillParam> skills;  // new ones, and those that have become stronger
-    bool is_top = false;  // it could evolve now
+    bool is_top = false;        // it could evolve now
 
     bool IsNothing() const { return traits.empty() && skills.empty() && !is_top; }
 };
