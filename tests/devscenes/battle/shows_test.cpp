@@ -1,4 +1,4 @@
-// Plays all shows. With SHOW_PICTURES=folder it leaves sheets there, with SHOW_NAMES=EX_ of those whose names hold
+// Plays all shows. With WALK_PICTURES=folder it leaves sheets there, with SHOW_NAMES=EX_ of those whose names hold
 // that.
 #include "devscenes/battle/shows.h"
 
@@ -32,7 +32,7 @@ constexpr int kColumns = 4, kRows = 6, kLeft = 110, kWidth = 380, kHeight = 270;
 class ShowsTest : public PlayerFolderTest {
   protected:
     void SetUp() override {
-        if (const char* folder = std::getenv("SHOW_PICTURES")) {
+        if (const char* folder = std::getenv("WALK_PICTURES")) {
             m_Folder = folder;
             std::filesystem::create_directories(m_Folder);
             ASSERT_TRUE(Screen::Open({"Shows", 960, 540, true}));
