@@ -63,7 +63,6 @@ struct Banner {
 constexpr Banner kBanners[] = {{"QUEST START", 0xffe6a0, 2},
                                {"", 0xd8e8ff, 2},
                                {"QUEST CLEAR", 0xffe27a},
-                               {"GAME OVER", 0xff7a7a},
                                {"BOSS KILL", 0xffb45a},
                                {"EMERGENCY", 0xff5a5a, kAtOnce, "UNKNOWN"},
                                {"BOSS DEFEAT", 0xffe27a, 2, "UNKNOWN DEFEAT"},
