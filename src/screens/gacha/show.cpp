@@ -286,14 +286,15 @@ Routine GachaShow::Reveal(Lot lot) {
     Label_Name->text = info ? info->_name : "";
     Label_Rare->text = is_arms && info ? kRareNames[std::clamp(info->_rare, 0, 6)] : "";
     Label_Rare->color = light;
-    Sprite_Type->Host().SetActive(is_arms);
+    Sprite_Type->Host().SetActive(false);
     Sprite_Kind->Host().SetActive(is_arms);
     if (is_arms) {
         constexpr const char* kKinds[] = {"gun", "armor", "tank", "ring"};
         const ArmsInventory arms(lot.item);
-        const bool grows = arms.GetArmsType() == ARMS_TYPE::ARMS;  // accessories have no colour
-        Sprite_Type->Host().SetActive(grows);
-        if (grows) Sprite_Type->Set(TypeSprite(arms.GetAgentType()));
+        if (arms.GetArmsType() == ARMS_TYPE::ARMS) {  // accessories have no colour
+            Sprite_Type->Host().SetActive(true);
+            Sprite_Type->Set(TypeSprite(arms.GetAgentType()));
+        }
         Sprite_Kind->Set(kKinds[std::min(static_cast<int>(arms.GetArmsKind()), 3)]);
     }
     Label_New->Host().SetActive(lot.is_fresh);
