@@ -48,8 +48,14 @@ TEST_F(Sounds, TellWhereButtonsLead) {
         {"交代", "lab_002_select_small"},
         {"決定", "lab_003_select_main"},
         {"救援", "lab_009_information"},  // still closed
+        {"Mask", "lab_005_close"},
+        {"ガチャ", "lab_003_select_main"},
+        {"Row", "lab_002_select_small"},
+        {"Row", "lab_002_select_small"},
+        {"やめる", "lab_004_cancel"},
     };
     for (int i = 0; i < 2; ++i) CurrentPlayer().m_Inventory._arms->AddItem(3001, 1, true);
+    CurrentPlayer().AddGem(5000, false);
     for (const auto& [button, sound] : kWay) EXPECT_EQ(SoundOf(button), sound) << button;
 }
 

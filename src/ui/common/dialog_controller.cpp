@@ -89,8 +89,7 @@ void CmnUIDialog::answer(DIALOG_BUTTON_RESULT result) {
     for (const Ref<TouchArea>& area : m_ButtonsObj->GetAllBelow<TouchArea>(true)) area->SetEnabled(false);
     const bool yes = result == DIALOG_BUTTON_RESULT::YES;
     setCloseWait();
-    const SE_NAME sound = yes ? YesSound : NoSound;
-    if (sound != SE_NAME::LAB_005_CLOSE) Sys::Sound()->PlaySE(sound);  // that one comes with the closing
+    Sys::Sound()->PlaySE(yes ? YesSound : NoSound);
     // Last: it may clear all dialogs, this one included.
     if (const Action call = yes ? BtnCallback_Yes : BtnCallback_No) call();
 }
@@ -119,7 +118,7 @@ Ref<CmnUIDialog> CmnDialogController::Open(DIALOG_BUTTON_TYPE buttonType, bool u
     if (!noText.empty()) box->m_Label_ButtonNo->text = noText;
     box->EndCallback = Bound(this, [this, box] {
         m_BtnResult = box->ButtonResult;
-        onCloseCallBack();
+        if (!box->HasOwnSounds) onCloseCallBack();
     });
     return box;
 }

@@ -62,6 +62,7 @@ class CmnUIDialog : public QueuedDialog {
     DIALOG_BUTTON_RESULT ButtonResult = DIALOG_BUTTON_RESULT::NONE;
     Action BtnCallback_Yes, BtnCallback_No;
     SE_NAME YesSound = SE_NAME::LAB_002_SELECT_SMALL, NoSound = SE_NAME::LAB_004_CANCEL;
+    bool HasOwnSounds = false;  // which stand alone; the usual ones come with that of the closing
 
     void StartOpen() override;
     void StartClose() override;

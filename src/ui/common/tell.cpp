@@ -19,6 +19,7 @@ BoxAnswer::Awaiter BoxAnswer::WaitIn(RoutineState& routine) const {
 BoxAnswer BoxAnswer::Sounding(SE_NAME yes, SE_NAME no) const {
     m_Box->YesSound = yes;
     m_Box->NoSound = no;
+    m_Box->HasOwnSounds = true;
     return *this;
 }
 
