@@ -157,10 +157,13 @@ Routine SceneQuest::story() {
         m_To.page = QUEST_MODE::TOWER;
     }
     page->ShowStage(wants_stage ? m_To.stage_id : QuestDef::ValidStage(last, false, false, false) ? last : 0);
+    const bool to_towers = m_To.page == QUEST_MODE::TOWER || place.event_id > 0;
+    page->Host().SetActive(!to_towers);  // it would flash up before them
     co_await checkServer();
-    if (m_To.page == QUEST_MODE::TOWER || place.event_id > 0) {
+    if (to_towers) {
         co_await NextFrame();  // a page at a time: each takes most of a frame
         co_await towers(place);
+        page->Host().SetActive(true);
         page->Refresh();
     }
     co_await tellNews(page.operator->());
