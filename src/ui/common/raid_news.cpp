@@ -43,8 +43,9 @@ void ShowRaidEntry(SceneObject& line, const EntityBigBossBattleLog& entry) {
     if (const Ref<SceneObject> age = line.FindBelow("Age")) age->Get<Label>()->text = AgeText(entry.time);
     if (const Ref<SceneObject> boss = line.FindBelow("Boss")) boss->SetActive(entry.type == RECOVERED);
     if (const Ref<SceneObject> face = line.FindBelow("Portrait")) {
-        face->SetActive(entry.type != RECOVERED && entry.agent != AGENT_ID{});
-        if (face->ActiveSelf()) face->Get<Sprite>()->Set(FaceSprite(entry.agent));
+        constexpr AGENT_ID kUsual{1};  // of those who never chose who stands for them
+        face->SetActive(entry.type != RECOVERED);
+        face->Get<Sprite>()->Set(FaceSprite(entry.agent != AGENT_ID{} ? entry.agent : kUsual));
     }
     if (const Ref<Sprite> back = line.Get<Sprite>()) back->Set(entry.type == CAME ? "row_on" : "row");
 }
