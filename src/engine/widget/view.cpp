@@ -227,6 +227,8 @@ Vec2 Camera::ToPixel(Vec3 world) const { return Through(*this).ToPixel(world); }
 const std::vector<View::Entry>& View::Entries() {
     FollowTree();
     Sort();
+    for (std::size_t i = 0; i < g_Order.size(); ++i)  // drawing changes only the originals
+        g_Sorted[i].alpha = g_Entries[static_cast<std::size_t>(g_Order[i])].alpha;
     return g_Sorted;
 }
 

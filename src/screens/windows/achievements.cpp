@@ -219,7 +219,8 @@ Ref<SceneObject> AchievementsWindow::FirstTake() const {
 void AchievementsWindow::showAdvert() {
     const auto& state = Sys::DataStore()->m_Reward;
     const DateTime now = Sys::App()->GetExternalDateTime();
-    const bool rests = state.last_progress && now<state.next_time, has_chests = state.today_count> 0;
+    const bool rests = state.last_progress && now < state.next_time;
+    const bool has_chests = state.today_count > 0;
     Sprite_Chest->Set(has_chests ? "lucky_box" : "lucky_box_open");
     Label_Chest->text =
         has_chests ? fmt::format("本日の宝箱\nあと{}個", state.today_count) : "次の宝箱は\n朝5時に\n出現します";

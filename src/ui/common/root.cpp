@@ -14,7 +14,7 @@
 
 namespace zel {
 
-FIELDS(CmnUIRoot, m_MainUICamera, m_MainCamera, m_EffCamera, m_CanvasCamera, m_SafeAreaBounds, m_BlurEffect,
+FIELDS(CmnUIRoot, m_MainUICamera, m_MainCamera, m_EffCamera, m_CanvasCamera, m_SafeAreaBounds,
        (m_CmnDialogController, Optional), (m_CmnFadeController, Optional), m_CmnLoadingDialogController,
        (m_CmnHeaderMenu, Optional), (m_BandRoot, Optional))
 FIELDS(SysCmnUI)

@@ -27,7 +27,6 @@ class CmnUIRoot : public Component {
     Ref<TouchCamera> m_MainUICamera;
     Ref<Camera> m_MainCamera, m_EffCamera, m_CanvasCamera;  // of the screens, effects and films
     Ref<SetCanvasBounds> m_SafeAreaBounds;
-    Ref<BlurEffect> m_BlurEffect;
     Ref<CmnDialogController> m_CmnDialogController;
     Ref<CmnFadeController> m_CmnFadeController;
     Ref<CmnLoadingDialogController> m_CmnLoadingDialogController;

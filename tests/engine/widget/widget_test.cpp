@@ -358,16 +358,24 @@ TEST_F(WidgetTest, EveryColourOfALabelCounts) {
 }
 
 TEST_F(WidgetTest, AlphaOfParentsAndPanelsCounts) {
+    ASSERT_TRUE(Screen::Open({.title = "test", .width = 160, .height = 90, .hidden = true}));
     const Ref<Sprite> row = Add("row", {}, 10, 10);
     const Ref<SceneObject> box = SceneObject::New("box", &row->Host());
-    box->Add<Panel>()->alpha = 0.5f;
+    const Ref<Panel> panel = box->Add<Panel>();
     const Ref<Sprite> icon = Add("icon", {}, 10, 10, 0, box);
     row->SetAlpha(0.5f);
     icon->SetAlpha(0.5f);
-    EXPECT_FLOAT_EQ(icon->FinalAlpha(), 0.125f);
-    for (const View::Entry& entry : View::Entries()) {
-        EXPECT_TRUE(entry.widget);
+    for (const float alpha : {0.5f, 1.f}) {  // while it fades in
+        panel->alpha = alpha;
+        EXPECT_FLOAT_EQ(icon->FinalAlpha(), alpha / 4);
+        Screen::Begin();
+        View::Draw();
+        for (const View::Entry& entry : View::Entries()) {
+            ASSERT_TRUE(entry.widget);
+            if (entry.widget == icon.Get()) EXPECT_FLOAT_EQ(entry.alpha, alpha / 4);
+        }
     }
+    Screen::Close();
 }
 
 // A quiet frame only writes over what has moved.
