@@ -281,6 +281,9 @@ TEST_F(Battles, ClimbTheTowerWithoutAnEnd) {
         Touch(page);
         WaitFor(score);
     }
+    Touch("自慢する");
+    WaitFor("クリップボードにコピーしました");
+    Touch("タップで閉じる");
     Touch("Row");
     WaitFor("総合力");  // with whom it was
 }

@@ -31,7 +31,7 @@ static int Letters(std::string_view text) {
 void ContactWindow::OnOpen() {
     Tab_Category->SetSelect(-1);
     for (const Ref<Label>& trouble : {Label_Address, Label_Body}) trouble->text = "";
-    Label_Category->text = "お問い合わせ内容のカテゴリーを選択してください";
+    Label_Category->text = "[a0a0a0]お問い合わせ内容のカテゴリーを選択してください[-]";
     for (const Ref<Sprite>& mark : Marks) mark->Host().SetActive(false);
 }
 void ContactWindow::OnChangeCategory(int category) {
