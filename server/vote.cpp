@@ -74,40 +74,43 @@ std::string Face(int agent, float x, float y, float size) {
                        size / 340, face.substr(begin, face.rfind("</svg>") - begin));
 }
 
-std::string Draw(const List<Candidate>& people) {
-    struct Place {
+constexpr float kFloor = 446;  // on which the podium stands
+
+// A step with its upper side, on which the winner stands; its right side lies in the shade.
+std::string Step(int place, const Candidate& winner) {
+    struct Look {
         float x, top, size;
         const char *light, *dark;
     };
-    constexpr Place kPodium[] = {{550, 212, 172, "#ffe27a", "#e8a03c"},
-                                 {270, 262, 146, "#eef2fc", "#a8b4d4"},
-                                 {830, 292, 146, "#f4bc90", "#b8704c"}};
-    constexpr std::size_t kShown = 9;
-    constexpr float kFloor = 446;
+    constexpr Look kLooks[] = {{550, 212, 172, "#ffe27a", "#e8a03c"},
+                               {270, 262, 146, "#eef2fc", "#a8b4d4"},
+                               {830, 292, 146, "#f4bc90", "#b8704c"}};
+    const auto& [x, top, size, light, dark] = kLooks[place - 1];
+    std::string drawn = fmt::format(
+        R"svg(<path d="M{0} {1}H{2}V{3}H{0}Z" fill="{4}"/><path d="M{5} {1}H{2}V{3}H{5}Z" fill="{6}"/><path d="M{0} {1}L{7} {8}H{9}L{2} {1}Z" fill="#ffffff"/><path d="M{0} {1}L{7} {8}H{9}L{2} {1}Z" fill="{4}" fill-opacity=".6"/>)svg",
+        x - 124, top, x + 124, kFloor, light, x + 92, dark, x - 104, top - 20, x + 104);
+    drawn += Face(winner.agent, x, top - size / 2 - 6, size);
+    drawn += fmt::format(R"svg(<circle cx="{}" cy="{}" r="33" fill="{}"/>)svg", x, top + 44, dark);
+    drawn += Digits(place, x, top + 24, 2.5f, "#ffffff");
+    drawn +=
+        fmt::format(R"svg(<rect x="{}" y="{}" width="150" height="42" rx="21" fill="#4a1c50"/>)svg", x - 75, top + 94);
+    return drawn + Digits(winner.votes, x, top + 102, 1.6f, "#ffffff");
+}
+// Those who follow stand in a row below.
+std::string Follower(int place, const Candidate& who) {
+    const float x = 550 + 170 * (static_cast<float>(place) - 6.5f);
+    std::string drawn = Face(who.agent, x, 526, 104);
+    drawn += fmt::format(R"svg(<circle cx="{}" cy="486" r="18" fill="#ffd070"/>)svg", x - 44);
+    drawn += Digits(place, x - 44, 477, 1.1f, "#4a1c50");
+    return drawn + Digits(who.votes, x, 594, 1.6f, "#ffffff");
+}
+
+std::string Draw(const List<Candidate>& people) {
+    constexpr int kSteps = 3, kShown = 9;
     std::string drawn =
         R"svg(<svg xmlns="http://www.w3.org/2000/svg" width="1100" height="640"><defs><linearGradient id="f" x1="0%" y1="0%" x2="0%" y2="100%"><stop offset="0" stop-color="#2a1450"/><stop offset="1" stop-color="#b8508c"/></linearGradient><linearGradient id="b" x1="0%" y1="0%" x2="0%" y2="100%"><stop offset="0" stop-color="#ffe9b0" stop-opacity=".4"/><stop offset="1" stop-color="#ffe9b0" stop-opacity="0"/></linearGradient></defs><rect width="1100" height="640" fill="url(#f)"/><path d="M100 0H180L420 446H120ZM1000 0H920L680 446H980ZM510 0H590L720 446H380Z" fill="url(#b)"/><path d="M0 446H1100V640H0Z" fill="#3a1448"/><path d="M0 446H1100V454H0Z" fill="#ffd070"/>)svg";
-    for (std::size_t i = 0; i < std::min(people.size(), kShown); ++i) {
-        const int place = static_cast<int>(i) + 1;
-        if (i < std::size(kPodium)) {
-            // A step with its upper side, on which the winner stands; its right side lies in the shade.
-            const auto& [x, top, size, light, dark] = kPodium[i];
-            drawn += fmt::format(
-                R"svg(<path d="M{0} {1}H{2}V{3}H{0}Z" fill="{4}"/><path d="M{5} {1}H{2}V{3}H{5}Z" fill="{6}"/><path d="M{0} {1}L{7} {8}H{9}L{2} {1}Z" fill="#ffffff"/><path d="M{0} {1}L{7} {8}H{9}L{2} {1}Z" fill="{4}" fill-opacity=".6"/>)svg",
-                x - 124, top, x + 124, kFloor, light, x + 92, dark, x - 104, top - 20, x + 104);
-            drawn += Face(people[i].agent, x, top - size / 2 - 6, size);
-            drawn += fmt::format(R"svg(<circle cx="{}" cy="{}" r="33" fill="{}"/>)svg", x, top + 44, dark);
-            drawn += Digits(place, x, top + 24, 2.5f, "#ffffff");
-            drawn += fmt::format(R"svg(<rect x="{}" y="{}" width="150" height="42" rx="21" fill="#4a1c50"/>)svg",
-                                 x - 75, top + 94);
-            drawn += Digits(people[i].votes, x, top + 102, 1.6f, "#ffffff");
-        } else {
-            const float x = 550 + 170 * (static_cast<float>(i) - 5.5f);
-            drawn += Face(people[i].agent, x, 526, 104);
-            drawn += fmt::format(R"svg(<circle cx="{}" cy="486" r="18" fill="#ffd070"/>)svg", x - 44);
-            drawn += Digits(place, x - 44, 477, 1.1f, "#4a1c50");
-            drawn += Digits(people[i].votes, x, 594, 1.6f, "#ffffff");
-        }
-    }
+    for (int place = 1; place <= std::min(people.Count(), kShown); ++place)
+        drawn += place <= kSteps ? Step(place, people[place - 1]) : Follower(place, people[place - 1]);
     return drawn + "</svg>";
 }
 
