@@ -59,9 +59,8 @@ void MatchWindow::OnOpen(Ptr<JsonResMatchEntry> matches) {
     Label_BattleCount->text = fmt::format("挑戦あと{}回", matches->last_battle_count);
     Label_MatchChange->text = changes > 0 ? fmt::format("あと{}回", changes) : "";
     Button_MatchUpdate->SetDisable(changes < 1);
-    const auto next = matches->next_match_time.Split();
-    Label_NextMatch->text =
-        matches->next_match_time == DateTime() ? "" : fmt::format("次回更新{:02}:{:02}", next.hour, next.minute);
+    const DateTime next = matches->next_match_time;
+    Label_NextMatch->text = next == DateTime() ? "" : "次回更新" + next.Text("HH:mm");
     Label_LockTime->text = locked < 1    ? ""
                            : locked > 60 ? fmt::format("戦闘可能まで{}分", locked / 60)
                                          : fmt::format("戦闘可能まで{}秒", locked);

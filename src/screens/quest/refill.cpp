@@ -3,6 +3,7 @@
 #include "app/frame/app.h"
 #include "app/outside/external.h"
 #include "app/services/effect.h"
+#include "app/util/numbers.h"
 #include "data/player/data_store.h"
 #include "data/player/user_game_data.h"
 #include "engine/record/fields.h"
@@ -12,6 +13,7 @@
 #include "ui/common/ask.h"
 #include "ui/common/page.h"
 #include "ui/common/preview.h"
+#include "ui/common/resource_headers.h"
 #include "ui/common/root.h"
 #include "ui/common/tell.h"
 #include "ui/widgets/buttons.h"
@@ -93,12 +95,11 @@ void RefillWindow::OnFrame() {
         (m_IsBp ? status.m_BPHealEndTime : status.m_APHealEndTime).SecondsSince(Sys::App()->GetExternalDateTime()),
         0.0));
     constexpr int kEach = QuestDef::AP_HEAL_TIME;
-    const char* colour = points > most ? "ffff00" : m_IsBp ? "ffffff" : "ca8100";  // as in the header
-    Label_Points->text = fmt::format("[{}]{}[-] / {}", colour, points, most);
+    Label_Points->text = fmt::format("[{:06x}]{}[-] / {}", ColourOfPoints(points, most, !m_IsBp), points, most);
     const int next = left > 0 ? (left - 1) % kEach + 1 : 0;
     Label_Time->text = left > 0
-                           ? fmt::format("1回復：あと{:02}:{:02}  /  全回復：あと{:02}:{:02}:{:02}", next / 60,
-                                         next % 60, left / 3600, left / 60 % 60, left % 60)
+                           ? fmt::format("1回復：あと{:02}:{:02}  /  全回復：あと{}", next / 60, next % 60,
+                                         NimbrelUtil::GetRemainTimeHourText(left))
                            : fmt::format("[ff9a8a]{}が回復上限を超えているため使用できません[-]", m_IsBp ? "BP" : "AP");
     if (m_IsBp) Stars->Show(std::min(points, most), most);
     if (points != std::exchange(m_Shown, points)) show();

@@ -83,6 +83,10 @@ void UIUserItemCapitalHeader::SetCapital(int item_id, int amount, bool animate) 
 
 // ---------------------------------------------------------------------------------------------------------------------
 
+std::uint32_t ColourOfPoints(int points, int most, bool is_action) {
+    return points > most ? 0xffff00 : is_action ? 0xca8100 : 0xffffff;
+}
+
 void UIUserPoints::SetHealTime(DateTime heal_end_time, int over, int max) {
     m_HealEndTime = heal_end_time;
     m_Over = over;
@@ -98,8 +102,7 @@ void UIUserPoints::SetPoints(int points, bool animate) {
     }
     m_Points = points;
     Label_Value->text = std::to_string(points);
-    const bool is_action = dynamic_cast<UIUserAPHeader*>(this) != nullptr;
-    Label_Value->color = Color::Hex(points > m_Max ? 0xffff00 : is_action ? 0xca8100 : 0xffffff);
+    Label_Value->color = Color::Hex(ColourOfPoints(points, m_Max, isAction()));
     if (Label_Max) Label_Max->text = fmt::format("/{}", m_Max);
     if (Sprite_Bar)
         Sprite_Bar->fill = std::min(static_cast<float>(points) / static_cast<float>(std::max(m_Max, 1)), 1.f);

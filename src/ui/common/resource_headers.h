@@ -62,6 +62,9 @@ class UIUserItemCapitalHeader : public HeaderPart {
     int m_Amount = 0;
 };
 
+// Of the number of action or battle points, there and wherever else it stands.
+std::uint32_t ColourOfPoints(int points, int most, bool is_action);
+
 // Points of which one comes back every twenty minutes. A tap on the time shows that to the last one instead, a tap on
 // the picture both.
 class UIUserPoints : public HeaderPart {
@@ -81,6 +84,7 @@ class UIUserPoints : public HeaderPart {
 
   protected:
     void OnFrame() override;
+    virtual bool isAction() const { return false; }  // or of battles
 
   private:
     void refresh(bool animate);
@@ -92,6 +96,9 @@ class UIUserPoints : public HeaderPart {
 
 class UIUserAPHeader : public UIUserPoints {
     COMPONENT(UIUserAPHeader, UIUserPoints)
+
+  protected:
+    bool isAction() const override { return true; }
 };
 class UIUserBPHeader : public UIUserPoints {
     COMPONENT(UIUserBPHeader, UIUserPoints)
