@@ -118,8 +118,9 @@ void SkipResultWindow::ShowHeld() {
                    {CurrentPlayer().GetAp(), ApCost(m_Result.out.choice)}};
     for (int i = 0; i < Held.Count(); ++i) {
         const auto [held, cost] = amounts[i];
+        m_Left[static_cast<std::size_t>(i)] = held - cost;
         Held[i]->Host().Parent()->SetActive(cost > 0);
-        Held[i]->text = fmt::format("{}", held);
+        Held[i]->text = std::to_string(held);
         Held[i]->color = held < cost ? Color::Hex(0xff9a8a) : Color();
         Used[i]->text = fmt::format("-{}", cost);
     }
@@ -130,7 +131,7 @@ void SkipResultWindow::ShowHeld() {
 Routine SkipResultWindow::Spend() {
     Sys::Sound()->PlaySE(SE_NAME::Departure);
     for (int i = 0; i < Held.Count(); ++i) {
-        Held[i]->text = fmt::format("{}", std::stoi(Held[i]->text) + std::stoi(Used[i]->text));
+        Held[i]->text = std::to_string(m_Left[static_cast<std::size_t>(i)]);
         SceneObject& used = Used[i]->Host();
         Tween::Position(&used, used.Position() + Vec3{0, -44, 0}, 0.6f).SetEase(Ease::InQuad);
     }

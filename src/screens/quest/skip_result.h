@@ -52,8 +52,9 @@ class SkipResultWindow : public Window<> {
     SkipResult m_Result;
     Ptr<AgentUnlockParam> m_Leader;
     Routine m_News;
-    int m_Arrived = 0;  // of the items
-    float m_Share = 1;  // of the count: done
+    std::array<int, 3> m_Left{};  // of tickets, keys and points, once another battle is paid
+    int m_Arrived = 0;            // of the items
+    float m_Share = 1;            // of the count: done
     int m_Level = 0;
 };
 
