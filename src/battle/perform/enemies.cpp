@@ -18,6 +18,7 @@
 #include "data/defs/names/se_name.h"
 #include "data/defs/params/battle.h"
 #include "data/defs/params/interface.h"
+#include "engine/motion/fade.h"
 #include "engine/object/template.h"
 
 namespace zel {
@@ -194,9 +195,7 @@ void BattleShows::CreateBomb(const SceneObject& agent) {
     object->SetWorldPosition(agent.WorldPosition());
     constexpr float kRises = 0.35f, kFades = 0.3f;
     Sys::Tween()->ToWithPause(Tween::Position(object, object->Position() + Vec3{0, 90}, kRises).SetEase(Ease::OutBack));
-    Tween fade = Tween::To(
-        bomb, [bomb] { return bomb->color.a; }, [bomb](float alpha) { bomb->color.a = alpha; }, 0, kFades);
-    Sys::Tween()->ToWithPause(fade.Delay(kRises + 0.2f).OnComplete([object] { object->Destroy(); }));
+    Sys::Tween()->ToWithPause(FadeTo(bomb, 0, kFades).Delay(kRises + 0.2f).OnComplete([object] { object->Destroy(); }));
 }
 
 // It hops out of the panel, lies there until it lights up, and flies into the list, on either side of the straight way.
