@@ -52,7 +52,7 @@ void BattleMemberWindow::OnOpen(SKILL_ID skill, const List<Ptr<PlayerParam>>& me
     const Ref<BattleUIStatus> bar = screen ? screen->m_UIStatus : nullptr;
     List_Members->Show(members.Count(), [members, bar](SceneObject& row, int i) {
         const PlayerParam& pl = *members[i];
-        row.FindBelow("Face")->Get<Sprite>()->Set(fmt::format("agent_img_{:02}", static_cast<int>(pl._agent_id)));
+        row.FindBelow("Face")->Get<Sprite>()->Set(BustSprite(pl._agent_id));
         row.FindBelow("Name")->Get<Label>()->text = AgentDef::GetName(pl._agent_id);
         row.FindBelow("Life")->Get<ProgressBar>()->value = pl.GetRateHP();
         row.FindBelow("Armour")->Get<ProgressBar>()->value = pl.GetRateDUR();

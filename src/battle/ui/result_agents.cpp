@@ -3,6 +3,7 @@
 #include "app/services/effect.h"
 #include "app/util/numbers.h"
 #include "battle/records/battle_counts.h"
+#include "data/defs/names/sprites.h"
 #include "data/defs/params/agent_status.h"
 #include "data/defs/params/interface.h"
 #include "data/defs/tables/agents.h"
@@ -21,7 +22,7 @@ void BattleUIQuestResultAgentFrame::ApplyData(const Ptr<AgentUnlockParam>& agent
     m_Agent = agent;
     m_StartLevel = m_DispLevel = started._agent_lv;
     m_StartExp = started._agent_exp;
-    AgentPicUI->Set(fmt::format("agent_img_{:02}_glad", static_cast<int>(agent->_agent_id)));
+    AgentPicUI->Set(BustSprite(agent->_agent_id) + "_glad");
     Label_Name->text = AgentDef::GetName(agent->_agent_id);
     if (Label_Comment) Label_Comment->text = AgentDef::GetCommentData(agent->_agent_id)._battle_result_comment;
     Label_Get_Exp->text = fmt::format("EXP +{}", exp);

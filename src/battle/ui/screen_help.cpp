@@ -114,7 +114,7 @@ std::vector<HelpEntry> CatHelp(const BattleSetting& setting) {
          {std::pair(setting.m_CampCat1, setting.m_CampCatLv1), std::pair(setting.m_CampCat2, setting.m_CampCatLv2)})
         if (cat > 0)
             for (const ArmsSkillParam& skill : CampCatDef::GetSkills(cat, level))
-                if (skill) entries.push_back(EntryOf(skill, Atlas::Find("Cats"), fmt::format("cat_camp_{}", cat)));
+                if (skill) entries.push_back(EntryOf(skill, Atlas::Find("Cats"), CatSprite(cat)));
     return entries;
 }
 

@@ -12,7 +12,6 @@
 #include "data/defs/battle_def.h"
 #include "data/defs/enums/fighter.h"
 #include "data/defs/names/se_name.h"
-#include "data/defs/names/sprites.h"
 #include "data/defs/params/interface.h"
 #include "data/defs/params/skill_text.h"
 #include "data/defs/skill_def.h"
@@ -20,6 +19,7 @@
 #include "data/defs/tables/agents.h"
 #include "data/player/agent_skills.h"
 #include "engine/record/fields.h"
+#include "ui/widgets/face.h"
 #include "ui/widgets/skill_icon.h"
 
 namespace zel {
@@ -87,10 +87,7 @@ void BattleUISkillIcon::SetUnlock(int lv, SKILL_ID skill) {
     Label_UnlockCondition->text = fmt::format("Lv{}\nで開放", lv);
 }
 
-void BattleUISkillIcon::SetOwner(AGENT_ID who) {
-    Sprite_Owner->Host().SetActive(who != AGENT_ID{});
-    if (who != AGENT_ID{}) Sprite_Owner->Set(FaceSprite(who));
-}
+void BattleUISkillIcon::SetOwner(AGENT_ID who) { ShowFace(*Sprite_Owner, who); }
 
 // ---- The board ------------------------------------------------------------------------------------------------------
 

@@ -76,7 +76,7 @@ void BattleUIStatus::InitialApplyImmediate(bool isContinue, bool isResume) {
     ApplySkill(false);
     const auto cat = [](Sprite& sprite, int id) {
         sprite.Host().SetActive(id > 0);
-        if (id > 0) sprite.Set(fmt::format("cat_camp_{}", id));
+        if (id > 0) sprite.Set(CatSprite(id));
     };
     cat(*m_Sprite_CampCat_1, setting.m_CampCat1), cat(*m_Sprite_CampCat_2, setting.m_CampCat2);
     for (const Ref<BattleUIStatusPlayer>& frame : m_UsePlStatusFrames)

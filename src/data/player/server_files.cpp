@@ -3,6 +3,7 @@
 #include "data/player/data_store.h"
 #include "net/connection/sys_net.h"
 #include "net/records/campaigns.h"
+#include "net/records/events.h"
 
 namespace zel {
 
@@ -17,6 +18,11 @@ std::string CampaignPath(const EntityCampaign& campaign, const std::string& file
 }
 std::string EventPath(int event, const std::string& file) {
     return WithResourceVersion(fmt::format("event/{}/{}", event, file));
+}
+List<std::string> PagesOf(const EntityEventQuest& event) {
+    List<std::string> paths;
+    for (const std::string& file : event.desc_image_list) paths.push_back(EventPath(event.event_id, file));
+    return paths;
 }
 std::string FilmOf(const EntityCampaign& campaign, const std::string& file) {
     return file.starts_with("Film/") ? file : NimbrelDef::GetTextureUrl(CampaignPath(campaign, file));

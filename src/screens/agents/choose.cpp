@@ -6,6 +6,7 @@
 #include "data/defs/enums/agent.h"
 #include "data/defs/enums/menu.h"
 #include "data/defs/names/se_name.h"
+#include "data/defs/names/sprites.h"
 #include "data/player/agent_info.h"
 #include "data/player/agents.h"
 #include "data/player/user_game_data.h"
@@ -88,7 +89,7 @@ void CampChoice::OnOpen(AGENT_CAMP now, const List<AGENT_ID>& agents) {
                          row.FindBelow("Name")->Get<Label>()->text =
                              i == 0 ? "すべての陣営" : AgentDef::GetCampName(static_cast<AGENT_CAMP>(i));
                          row.FindBelow("Camp")->SetActive(i > 0);
-                         row.FindBelow("Camp")->Get<Sprite>()->Set(fmt::format("camp_{}", i));
+                         row.FindBelow("Camp")->Get<Sprite>()->Set(CampSprite(AGENT_CAMP{i}));
                          row.FindBelow("Count")->Get<Label>()->text = count > 0 ? fmt::format("{}人", count) : "";
                          row.FindBelow("On")->SetActive(i == static_cast<int>(m_Now));
                          row.FindBelow("Off")->SetActive(count == 0);

@@ -27,7 +27,7 @@ void ShowCamps(const List<Ref<Sprite>>& places, AGENT_ID agent) {
     const List<AGENT_CAMP> camps = AgentDef::GetCamp(agent);
     for (int i = 0; i < places.Count(); ++i) {
         places[i]->Host().SetActive(i < camps.Count());
-        if (i < camps.Count()) places[i]->Set(fmt::format("camp_{}", static_cast<int>(camps[i])));
+        if (i < camps.Count()) places[i]->Set(CampSprite(camps[i]));
     }
 }
 

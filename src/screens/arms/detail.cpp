@@ -26,6 +26,7 @@
 #include "ui/common/about.h"
 #include "ui/common/page.h"
 #include "ui/common/preview.h"
+#include "ui/widgets/face.h"
 #include "ui/widgets/skill_icon.h"
 
 namespace zel {
@@ -147,8 +148,7 @@ void ArmsDetail::Show(const ArmsInventory& item, AGENT_ID agent) {
     const AGENT_ID owner = OwnerOf(item);
     Face_Owner->Host().Parent()->SetActive(owner != AGENT_ID{});
     if (owner != AGENT_ID{}) Face_Owner->Set(FaceSprite(owner));
-    Face_Wearer->Host().SetActive(item.IsEquipped());
-    if (item.IsEquipped()) Face_Wearer->Set(FaceSprite(item._equiped_agent));
+    ShowFace(*Face_Wearer, item._equiped_agent);
     Label_Wearer->text = item.IsEquipped() ? AgentDef::GetName(item._equiped_agent) + "が装備中" : "";
     Label_Owned->text = fmt::format("所持数 {}", CurrentPlayer().m_Inventory._arms->GetCount(item._item_id));
 }
@@ -192,7 +192,7 @@ void CatDetail::Show(const CampCatInventory& cat) {
     Glitter(*Icon, cat._item_id);
     Label_Name->text = cat.GetInfo() ? cat.GetInfo()->_name : "";
     Label_Camp->text = camp == AGENT_CAMP::NONE ? "陣営なし" : AgentDef::GetCampName(camp) + "陣営";
-    Sprite_Camp->Set(fmt::format("camp_{}", static_cast<int>(camp)));
+    Sprite_Camp->Set(CampSprite(camp));
     Sprite_Camp->Host().SetActive(camp != AGENT_CAMP::NONE);
     Stars->Show(cat._grow, cat.GetGrowMax());
     List<SkillLine> skills;

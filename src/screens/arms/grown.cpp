@@ -13,6 +13,7 @@
 #include "engine/widget/values.h"
 #include "engine/widget/view.h"
 #include "screens/arms/feed.h"
+#include "screens/arms/tile.h"
 #include "ui/common/preview.h"
 
 namespace zel {
@@ -105,10 +106,7 @@ Routine GrownWindow::Play() {
     for (int i = 0; i < std::min(m_Show.used.Count(), kFlying) && !m_Hurry; ++i) {
         const Ref<SceneObject> flying = SceneObject::New("Flying", Root_Things);
         const Ref<Sprite> picture = flying->Add<Sprite>();
-        const int item = m_Show.used[i];
-        const bool is_cat = ItemDef::IsCampCat(item);
-        picture->Set(Atlas::Find(is_cat ? "Cats" : "Items"),
-                     is_cat ? fmt::format("cat_camp_{}", item) : std::to_string(item));
+        ShowItem(*picture, m_Show.used[i]);
         picture->width = picture->height = 120;
         picture->depth = 20;
         const float side = i % 2 == 0 ? 1.0f : -1.0f;

@@ -4,6 +4,7 @@
 #include "app/services/sound_player.h"
 #include "data/defs/item_count.h"
 #include "data/defs/names/se_name.h"
+#include "data/defs/names/sprites.h"
 #include "data/defs/tables/agents.h"
 #include "data/player/arms_def.h"
 #include "data/player/arms_skill.h"
@@ -303,7 +304,7 @@ Routine EvolveCatWindow::OnClickEvolve() {
         co_return;
     }
     const CampCatInventory& cat = grown->after;
-    GrownShow show{.title = "進化成功！", .atlas = "Cats", .sprite = fmt::format("cat_camp_{}", cat._item_id)};
+    GrownShow show{.title = "進化成功！", .atlas = "Cats", .sprite = CatSprite(cat._item_id)};
     show.is_evolution = true;
     show.used = {cat._item_id};
     for (const ItemIdCount& item : grown->cost.items) show.used.push_back(item.item_id);

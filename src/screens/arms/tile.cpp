@@ -12,16 +12,21 @@
 #include "data/player/arms_skill.h"
 #include "engine/motion/sprite_frames.h"
 #include "engine/record/fields.h"
+#include "ui/widgets/face.h"
 
 namespace zel {
 
 FIELDS(ThingTile, Stars, Wearer, Mark_Locked, Mark_Favorite, Mark_Chosen, Mark_Ready, Shade_Off)
 
+void ShowItem(Sprite& picture, int item) {
+    const bool is_cat = ItemDef::IsCampCat(item);
+    picture.Set(Atlas::Find(is_cat ? "Cats" : "Items"), is_cat ? CatSprite(item) : std::to_string(item));
+}
 void ShowItem(ItemIcon& icon, int item, const std::string& number) {
     const item_master_tblRow* info = ItemDef::GetItem(item);
-    const bool is_cat = ItemDef::IsCampCat(item);
-    icon.Picture->atlas = Atlas::Find(is_cat ? "Cats" : "Items");
-    icon.Show(is_cat ? fmt::format("cat_camp_{}", item) : std::to_string(item), info ? info->_rare : 1, number);
+    ShowItem(*icon.Picture, item);
+    const std::string sprite = icon.Picture->sprite;
+    icon.Show(sprite, info ? info->_rare : 1, number);
 }
 static void EndGlitter(SceneObject& host) {
     if (const Ref<SceneObject> old = host.FindBelow("Glitter")) old->Destroy();
@@ -95,8 +100,7 @@ std::string StrengthName(const ArmsInventory& item) {
 }
 
 void ThingTile::Mark(AGENT_ID wearer, bool locked, bool favorite) {
-    Wearer->Host().SetActive(wearer != AGENT_ID{});
-    if (wearer != AGENT_ID{}) Wearer->Set(FaceSprite(wearer));
+    ShowFace(*Wearer, wearer);
     Mark_Locked->SetActive(locked);
     Mark_Favorite->SetActive(favorite);
     Mark_Ready->SetActive(false);

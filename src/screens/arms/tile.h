@@ -27,6 +27,7 @@ class ThingTile : public Component {
 };
 
 // Pictures of whatever lies in a bag.
+void ShowItem(Sprite& picture, int item);
 void ShowItem(ItemIcon& icon, int item, const std::string& number = "");
 void Glitter(ItemIcon& icon, int item);  // where it stands alone: rare ones do
 // Such a light over an object, in place of the one before, for as long as the object is there.

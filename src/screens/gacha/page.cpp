@@ -92,7 +92,7 @@ std::string LineOf(const EntityCampaign& gacha, AGENT_ID star) {
 std::string BannerOf(const EntityCampaign* gacha) {
     if (gacha) return gacha->gacha_banner_file.empty() ? "" : CampaignPath(*gacha, gacha->gacha_banner_file);
     const std::string file = RemoteParam("default_gacha.gacha_banner_file");
-    return file.empty() ? "" : fmt::format("campaign/default/{}?{}", file, Sys::DataStore()->m_ResourceVersion);
+    return file.empty() ? "" : WithResourceVersion("campaign/default/" + file);
 }
 // What explains it. The usual one tells whom it features just now.
 List<std::string> PicturesOf(const Ptr<EntityCampaign>& gacha) {
@@ -102,7 +102,7 @@ List<std::string> PicturesOf(const Ptr<EntityCampaign>& gacha) {
     for (const Ptr<EntityCampaign>& each : told)
         for (const std::string& file : each->desc_image_list) paths.push_back(CampaignPath(*each, file));
     const std::string file = gacha ? "" : RemoteParam("default_gacha.gacha_info_file");
-    if (paths.empty() && !file.empty()) paths.push_back(file + "?" + Sys::DataStore()->m_ResourceVersion);
+    if (paths.empty() && !file.empty()) paths.push_back(WithResourceVersion(file));
     return paths;
 }
 
@@ -297,9 +297,9 @@ void GachaFair::Refresh() {
             const Ref<Sprite> face = row.FindBelow(place ? "Face2" : "Face1")->Get<Sprite>();
             face->Host().SetActive(place < cats.Count() + agents.Count());
             if (place < cats.Count())
-                face->Set(Atlas::Find("Cats"), fmt::format("cat_camp_{}", cats[place]));
+                face->Set(Atlas::Find("Cats"), CatSprite(cats[place]));
             else if (place < agents.Count())
-                face->Set(Atlas::Find("Faces"), fmt::format("agent_img_{:02}", static_cast<int>(agents[place])));
+                face->Set(Atlas::Find("Faces"), BustSprite(agents[place]));
         }
         row.FindBelow("Name")->Get<Label>()->text = gacha ? gacha->title : "プレミアムガチャ";
         row.FindBelow("Words")->Get<Label>()->text =
@@ -519,7 +519,7 @@ void GachaPage::ShowCats() {
         cat->SetActive(i < cats.Count());
         if (i >= cats.Count()) continue;
         const int id = cats[i];
-        cat->Get<Sprite>()->Set(Atlas::Find("Cats"), fmt::format("cat_camp_{}", id));
+        cat->Get<Sprite>()->Set(Atlas::Find("Cats"), CatSprite(id));
         cat->GetBelow<Label>()->text = ItemDef::GetItem(id) ? ItemDef::GetItem(id)->_name : "";
     }
 }

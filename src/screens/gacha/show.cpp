@@ -280,9 +280,7 @@ Routine GachaShow::Reveal(Lot lot) {
     Sys::Sound()->PlaySE(is_arms ? kSounds[lot.rarity - 2] : SE_NAME::ANIMATION_GACHA_RARITY_3);
 
     const item_master_tblRow* info = ItemDef::GetItem(lot.item);
-    const bool is_cat = ItemDef::IsCampCat(lot.item);
-    Thing->Set(Atlas::Find(is_cat ? "Cats" : "Items"),
-               is_cat ? fmt::format("cat_camp_{}", lot.item) : std::to_string(lot.item));
+    ShowItem(*Thing, lot.item);
     Label_Name->text = info ? info->_name : "";
     Label_Rare->text = is_arms && info ? kRareNames[std::clamp(info->_rare, 0, 6)] : "";
     Label_Rare->color = light;

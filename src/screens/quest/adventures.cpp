@@ -9,6 +9,7 @@
 #include "data/player/agent_def.h"
 #include "data/player/data_store.h"
 #include "data/player/quest_def.h"
+#include "data/player/server_files.h"
 #include "data/player/user_game_data.h"
 #include "engine/record/fields.h"
 #include "engine/widget/label.h"
@@ -56,8 +57,7 @@ void AdventuresWindow::OnOpen(int event_id) {
         banner->color = face->color = {light, light, light, 1};
         banner->texture = nullptr;
         if (Sys::Net() && !event.banner_file.empty())
-            Sys::Net()->GetTexture(banner, fmt::format("event/{}/{}?{}", event.event_id, event.banner_file,
-                                                       Sys::DataStore()->m_ResourceVersion));
+            Sys::Net()->GetTexture(banner, EventPath(event.event_id, event.banner_file));
     };
     const int count = static_cast<int>(m_Adventures.size());
     List_Adventures->Show(count, Bound(this, fill));

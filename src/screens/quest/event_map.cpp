@@ -89,8 +89,6 @@ std::string LevelOf(const QuestStageData& stage) {
     return name.substr(first + 1, name.find_first_of(" _", first + 1) - first - 1);
 }
 
-const std::string& Version() { return Sys::DataStore()->m_ResourceVersion; }
-
 }  // namespace
 
 void EventMap::OnOpen(const QuestAreaData& area, int stage_id) {
@@ -367,7 +365,7 @@ void EventMap::ShowFigure(int number) {
     Picture_Chara->Host().SetActive(false);
     // Where points are collected, each step but the first has a picture of its own.
     if (number < 2 || !m_Event || m_Event->ex_tower_kind != EX_TOWER_KIND::POINT) return;
-    Sys::Net()->GetTextureAsync(fmt::format("event/{}/chara/{}.png?{}", event, number, Version()),
+    Sys::Net()->GetTextureAsync(EventPath(event, fmt::format("chara/{}.png", number)),
                                 Bound(this, [this](const Ptr<Texture>& texture) {
                                     if (!texture) return;
                                     Picture_Chara->texture = texture;
@@ -414,10 +412,7 @@ Ptr<EntityCampaign> EventMap::exchange() const {
 }
 
 Routine EventMap::ShowPages(bool quiet) {
-    List<std::string> paths;
-    if (m_Event)
-        for (const std::string& file : m_Event->desc_image_list)
-            paths.push_back(fmt::format("event/{}/{}?{}", m_Event->event_id, file, Version()));
+    const List<std::string> paths = m_Event ? PagesOf(*m_Event) : List<std::string>();
     if (!quiet) Sys::Sound()->PlaySE(SE_NAME::LAB_002_SELECT_SMALL);
     if (!paths.empty()) co_await Open<PicturesWindow>(paths);
 }

@@ -7,6 +7,7 @@
 #include "data/defs/enums/agent.h"
 #include "data/defs/enums/quest.h"
 #include "data/defs/names/se_name.h"
+#include "data/defs/names/sprites.h"
 #include "data/defs/reward.h"
 #include "data/player/agent_info.h"
 #include "data/player/arms_def.h"
@@ -157,7 +158,7 @@ void LearnedWindow::OnOpen(Training training, const PourExperience::Poured& pour
 
 void StepShow::OnOpen(const std::string& big, const std::string& text, SE_NAME sound, int camp) {
     Emblem->Host().SetActive(camp > 0);
-    Emblem->Set(fmt::format("camp_{}", std::max(camp, 1)));
+    Emblem->Set(CampSprite(AGENT_CAMP{std::max(camp, 1)}));
     play(big, text, sound);
 }
 Routine StepShow::play(std::string big, std::string text, SE_NAME sound) {

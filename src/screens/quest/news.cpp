@@ -43,7 +43,7 @@ News NewLevelNews(AGENT_TYPE type, int skill_id) {
 }
 News NewLevelNews(AGENT_CAMP camp, int skill_id) {
     return {AgentDef::GetCampName(camp) + "陣営LvUP！", ArmsDef::GetArmsPassiveSkillDesc(skill_id), "Common",
-            fmt::format("camp_{}", static_cast<int>(camp))};
+            CampSprite(camp)};
 }
 
 void NewsWindow::OnOpen(const News& news) {

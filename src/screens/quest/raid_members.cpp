@@ -3,7 +3,6 @@
 #include "app/services/sound.h"
 #include "app/util/numbers.h"
 #include "data/defs/names/se_name.h"
-#include "data/defs/names/sprites.h"
 #include "data/player/data_store.h"
 #include "engine/draw/marks.h"
 #include "engine/record/fields.h"
@@ -16,6 +15,7 @@
 #include "ui/common/page.h"
 #include "ui/common/preview.h"
 #include "ui/common/tell.h"
+#include "ui/widgets/face.h"
 
 namespace zel {
 
@@ -49,8 +49,7 @@ void RaidMembersWindow::OnOpen(Ptr<JsonResChunkGetBigBossBattleMember> members, 
     List_Rows->Show(m_Members->member_list.Count(), Bound(this, [this, me](SceneObject& row, int i) {
                         const EntityBigBossBattleMember& member = *m_Members->member_list[i];
                         const Ref<SceneObject> face = row.FindBelow("Face");
-                        face->SetActive(member.agent != AGENT_ID{});
-                        if (face->ActiveSelf()) face->Get<Sprite>()->Set(FaceSprite(member.agent));
+                        ShowFace(*face->Get<Sprite>(), member.agent);
                         face->Get<TouchArea>()->SetEnabled(member.user_id != me);
                         row.FindBelow("Name")->Get<Label>()->text = WithoutMarks(member.nickname);
                         row.FindBelow("Merit")->Get<Label>()->text = MeritOf(member);
@@ -88,10 +87,7 @@ void AskFighterWindow::OnOpen(const EntityBigBossBattleMember& fighter, int frie
     Label_Name->text = fighter.nickname;
     Label_Friends->text = fmt::format("フレンド数 {} / {}", friends, most);
     const AGENT_ID agents[] = {fighter.agent, fighter.agent_2};
-    for (std::size_t i = 0; i < Faces.size(); ++i) {
-        Faces[i]->Host().SetActive(agents[i] != AGENT_ID{});
-        if (agents[i] != AGENT_ID{}) Faces[i]->Set(FaceSprite(agents[i]));
-    }
+    for (std::size_t i = 0; i < Faces.size(); ++i) ShowFace(*Faces[i], agents[i]);
 }
 Routine AskFighterWindow::OnClickFace(int which) {
     Sys::Sound()->PlaySE(SE_NAME::LAB_002_SELECT_SMALL);

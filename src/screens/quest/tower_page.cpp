@@ -16,6 +16,7 @@
 #include "data/player/event_areas.h"
 #include "data/player/event_def.h"
 #include "data/player/quest_def.h"
+#include "data/player/server_files.h"
 #include "data/player/user_game_data.h"
 #include "engine/base/text.h"
 #include "engine/record/fields.h"
@@ -51,7 +52,7 @@ bool IsTraining(int event_id) { return event_id >= 5000 && event_id <= 5002; }
 bool IsThere(const EntityEventQuest& event) { return event.IsValidDate() || event.IsStandby() || event.IsResult(); }
 
 std::string PicturePath(const EntityEventQuest& event, const std::string& file) {
-    return file.empty() ? "" : fmt::format("event/{}/{}?{}", event.event_id, file, Sys::DataStore()->m_ResourceVersion);
+    return file.empty() ? "" : EventPath(event.event_id, file);
 }
 
 // Pictures stay as long as the page, which shows them again and again.

@@ -13,6 +13,7 @@
 #include "data/player/data_store.h"
 #include "data/player/event_def.h"
 #include "data/player/quest_def.h"
+#include "data/player/server_files.h"
 #include "data/player/user_game_data.h"
 #include "engine/record/fields.h"
 #include "net/connection/sys_net.h"
@@ -27,6 +28,7 @@
 #include "ui/common/preview.h"
 #include "ui/common/rewards.h"
 #include "ui/common/root.h"
+#include "ui/widgets/face.h"
 #include "ui/widgets/figure.h"
 
 namespace zel {
@@ -115,7 +117,7 @@ List<Gain> GainsOf(const JsonResChunkBattleResult& result) {
          result.camp_training_5_exp, result.camp_training_6_exp, result.camp_training_7_exp, result.camp_training_8_exp,
          result.camp_training_9_exp, result.camp_training_10_exp, result.camp_training_11_exp,
          result.camp_training_12_exp},
-        [](int i) { return std::pair<std::string, std::string>("Common", fmt::format("camp_{}", i + 1)); },
+        [](int i) { return std::pair<std::string, std::string>("Common", CampSprite(AGENT_CAMP{i + 1})); },
         [&](int i) { return levels.GetCampTrainingLevel(AGENT_CAMP{i + 1}) >= ArmsDef::GetCampTrainingMaxLevel(); });
     return gains;
 }
@@ -133,18 +135,15 @@ void EventPointWindow::OnOpen(const EventGain& gain) {
     for (const Ref<Sprite>& icon : {Icon, Icon_Small}) icon->Set(Atlas::Find("Common"), look.icon);
     Figure->Show(EventDef::GetHost(gain.event_id));
     if (const Ref<SysNet> net = Sys::Net())
-        net->GetTextureAsync(
-            fmt::format("event/{}/chara/main.png?{}", gain.event_id, Sys::DataStore()->m_ResourceVersion),
-            Bound(this, [this](const Ptr<Texture>& texture) {
-                Host_Picture->texture = texture;
-                Figure->Host().SetActive(!texture);
-            }));
+        net->GetTextureAsync(EventPath(gain.event_id, "chara/main.png"),
+                             Bound(this, [this](const Ptr<Texture>& texture) {
+                                 Host_Picture->texture = texture;
+                                 Figure->Host().SetActive(!texture);
+                             }));
 }
 Routine EventPointWindow::OnClickHelp() {
-    List<std::string> pages;
-    if (const Ptr<EntityEventQuest> event = QuestDef::GetEventQuest(m_EventId))
-        for (const std::string& page : event->desc_image_list)
-            pages.push_back(fmt::format("event/{}/{}?{}", m_EventId, page, Sys::DataStore()->m_ResourceVersion));
+    const Ptr<EntityEventQuest> event = QuestDef::GetEventQuest(m_EventId);
+    const List<std::string> pages = event ? PagesOf(*event) : List<std::string>();
     if (!pages.empty()) co_await Open<PicturesWindow>(pages);
 }
 
@@ -181,11 +180,8 @@ void ThanksWindow::OnOpen(const EntityOnlineAgentStatus& helper, const HelperTha
     m_User = helper.user_id;
     m_CheckKey = check_key;
     m_Goods = thanks.goods;
-    const auto face = [](Sprite& sprite, int agent) {
-        sprite.Host().SetActive(agent > 0);
-        if (agent > 0) sprite.Set(FaceSprite(AGENT_ID{agent}));
-    };
-    face(*Face, thanks.agent), face(*Face2, thanks.agent_2);
+    ShowFace(*Face, AGENT_ID{thanks.agent});
+    ShowFace(*Face2, AGENT_ID{thanks.agent_2});
     Label_Name->text = helper.nickname;
     Label_Friends->text = fmt::format("フレンド数 {} / {}", thanks.friends, thanks.friends_max);
     Coins->SetActive(thanks.coins > 0), Goods->SetActive(thanks.coins > 0);

@@ -3,6 +3,7 @@
 #include "app/services/sound.h"
 #include "app/services/sound_player.h"
 #include "data/defs/enums/quest.h"
+#include "data/defs/names/sprites.h"
 #include "data/defs/reward.h"
 #include "data/defs/tables/agents.h"
 #include "data/defs/tables/texts.h"
@@ -58,7 +59,7 @@ void ShowReward(ItemIcon& icon, const QuestIncentiveData& reward) {
             icon.Picture->Set(Atlas::Find("Home"), "album");
             return icon.Show("album", 3, "");
         case INCENTIVE_KIND::AGENT: {
-            const std::string face = fmt::format("agent_img_{:02}", reward.m_Data);
+            const std::string face = BustSprite(AGENT_ID{reward.m_Data});
             icon.Picture->Set(Atlas::Find("Faces"), face);
             return icon.Show(face, 5, "");
         }
