@@ -16,6 +16,7 @@
 #include "data/defs/enums/quest.h"
 #include "data/defs/names/bgm_name.h"
 #include "data/defs/names/se_name.h"
+#include "data/defs/names/sprites.h"
 #include "data/defs/reward.h"
 #include "data/defs/tables/agents.h"
 #include "data/player/agent_words.h"
@@ -186,7 +187,7 @@ Routine BattleUIQuestResultDialog::tellRewards() {
 }
 
 void BattleUIQuestResultDialog::openTower() {
-    Face_Tower->Set(fmt::format("agent_img_{:02}", static_cast<int>(m_BtlSetting->m_SetPlParams[0]->_agent_id)));
+    Face_Tower->Set(BustSprite(m_BtlSetting->m_SetPlParams[0]->_agent_id));
     Counter_Tower_Floor->StartCount(0, m_BtlSetting->m_TowerFloor);
     Counter_Tower_Turn->StartCount(0, m_BtlSetting->m_TurnNum);
     Counter_Tower_Score->StartCount(0, m_BtlSetting->m_Score);
@@ -219,26 +220,47 @@ void BattleUIQuestResultDialog::openMissions() {
     if (complete) next(Label_CompleteItem->Host(), SE_NAME::BATTLE_COMPLETE);
 }
 
-void BattleUIQuestResultDialog::openItems() {
-    const List<FoundItem> rewards = RewardItems(*m_BtlSetting), drops = DroppedItems(*m_BtlSetting);
-    // Either of them begins a line of its own, after a word that tells them apart.
-    const int words = !rewards.empty() && !drops.empty() ? 1 : 0;
-    const auto lines = [&](int columns) {
-        const int wide = columns - words;
-        return (rewards.Count() + wide - 1) / wide + (drops.Count() + wide - 1) / wide;
+// In the cells of a list. Where there are both, each kind begins a line of its own, after a word that tells them apart.
+struct BattleUIQuestResultDialog::Found {
+    struct Cell {
+        std::string word;
+        std::optional<FoundItem> item;
     };
-    // Missions stand above them. A few are shown large, and the winner beside them.
-    const bool missions = hasMissions(), few = lines(List_Few->columns) <= 2;
+    List<FoundItem> rewards, drops;
+
+    int Words() const { return !rewards.empty() && !drops.empty() ? 1 : 0; }
+    int Lines(int columns) const {
+        const int wide = columns - Words();
+        return (rewards.Count() + wide - 1) / wide + (drops.Count() + wide - 1) / wide;
+    }
+    std::vector<Cell> Cells(int columns) const {
+        std::vector<Cell> cells;
+        const auto wide = static_cast<std::size_t>(columns);
+        for (auto [word, items] : {std::pair{"勝利の\n報酬", &rewards}, {"拾った\nもの", &drops}}) {
+            while (cells.size() % wide) cells.emplace_back();
+            for (const FoundItem& item : *items) {
+                if (Words() && cells.size() % wide == 0) cells.push_back({std::exchange(word, ""), {}});
+                cells.push_back({"", item});
+            }
+        }
+        return cells;
+    }
+};
+
+// Missions stand above them. A few are shown large, and the winner beside them.
+Ref<RowList> BattleUIQuestResultDialog::listFor(const Found& found) {
+    const bool missions = hasMissions(), few = found.Lines(List_Few->columns) <= 2;
     Root_GetItem->SetPosition({0, missions ? -130.0f : 0});
     const Ref<RowList> list = few ? List_Few : missions ? List_Low : List_Many;
+    const int lines = found.Lines(list->columns);
     for (const Ref<RowList>& each : {List_Few, List_Many, List_Low})
-        each->Host().Parent()->SetActive(each == list && lines(list->columns) > 0);
+        each->Host().Parent()->SetActive(each == list && lines > 0);
     if (few) {
-        const bool one = lines(list->columns) == 1;
+        const bool one = lines == 1;
         const float scale = missions && !one ? 1 : 1.2f, half = one ? 80 : 180;
         list->Host().Parent()->SetScale(scale);
         constexpr float kHalfCell = 85;  // a single line lies in the middle of its rays
-        const int free = one ? list->columns - rewards.Count() - drops.Count() : 0;
+        const int free = one ? list->columns - found.rewards.Count() - found.drops.Count() : 0;
         const float right = kHalfCell * static_cast<float>(free) * scale;
         list->Host().Parent()->SetPosition({146 + right, one ? -80 : 204 - half * scale});
     }
@@ -246,26 +268,17 @@ void BattleUIQuestResultDialog::openItems() {
     Winner->Host().SetActive(few);
     Winner->Show(m_BtlSetting->m_SetPlParams[0]->_agent_id);
     Winner->SetMood("glad");
+    return list;
+}
 
-    struct Cell {
-        std::string word;
-        std::optional<FoundItem> item;
-    };
-    std::vector<Cell> cells;
-    const auto columns = static_cast<std::size_t>(list->columns);
-    const auto lay = [&](const char* word, const List<FoundItem>& items) {
-        while (cells.size() % columns) cells.emplace_back();
-        for (const FoundItem& item : items) {
-            if (words && cells.size() % columns == 0) cells.push_back({std::exchange(word, ""), {}});
-            cells.push_back({"", item});
-        }
-    };
-    lay("勝利の\n報酬", rewards);
-    lay("拾った\nもの", drops);
+void BattleUIQuestResultDialog::openItems() {
+    const Found found{RewardItems(*m_BtlSetting), DroppedItems(*m_BtlSetting)};
+    const Ref<RowList> list = listFor(found);
+    const std::vector<Found::Cell> cells = found.Cells(list->columns);
     const float pause = std::min(0.05f, 0.2f / static_cast<float>(std::max(cells.size(), std::size_t{1})));
     const auto arriving = std::make_shared<bool>(true);  // what is scrolled to later lies there
     const auto fill = [this, cells, pause, arriving](SceneObject& row, int at) {
-        const Cell& cell = cells[static_cast<std::size_t>(at)];
+        const Found::Cell& cell = cells[static_cast<std::size_t>(at)];
         row.FindChild("Word")->Get<Label>()->text = cell.word;
         SceneObject& thing = *row.FindChild("Thing");
         thing.SetActive(cell.item.has_value());

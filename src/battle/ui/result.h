@@ -65,6 +65,8 @@ class BattleUIQuestResultDialog : public Component {
     void openTower();  // without an end: how far one got
     void openMissions();
     void openItems();
+    struct Found;
+    Ref<RowList> listFor(const Found& found);
     void openAgent();
     void addExp(float share);
     Routine tell(List<QuestIncentiveData> rewards);
