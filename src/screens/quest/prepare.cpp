@@ -81,8 +81,6 @@ namespace {
 
 constexpr AGENT_ID kNobody{};
 
-bool IsOn(const char* parameter) { return IsRemoteOn(parameter); }
-
 void Promise(const Ref<ItemIcon>& icon, const QuestIncentiveData& reward) {
     icon->Host().SetActive(reward.m_Kind != INCENTIVE_KIND::NONE && reward.m_Count > 0);
     if (icon->Host().ActiveSelf()) ShowReward(*icon, reward);
@@ -280,8 +278,8 @@ void PrepareWindow::showButtons() {
     const std::string automatic = QuestDef::AutoSwitch(stage);
     // Where the server doesn't grant it to everybody, an event's stage must be mastered first, if that helps at all.
     const EX_TOWER_KIND kind = EventDef::GetExTowerKind(area.m_EventId);
-    const bool is_granted =
-        !QuestDef::ValidChallengeMission(stage) || QuestDef::IsStory(area.m_QuestKind) || IsOn("BattleAutoEnable3");
+    const bool is_granted = !QuestDef::ValidChallengeMission(stage) || QuestDef::IsStory(area.m_QuestKind) ||
+                            IsRemoteOn("BattleAutoEnable3");
     const bool can_be_earned = kind == EX_TOWER_KIND::POINT || kind == EX_TOWER_KIND::FORTRESS;
     m_IsAutoOpen = CurrentPlayer().m_QuestUnlockData.IsUnlockAuto() && (is_granted || all);
     Button_Auto->SetActive(!automatic.empty() && !IsRemoteOff(automatic) && (is_granted || can_be_earned));
@@ -316,8 +314,7 @@ void PrepareWindow::showLeader() {
     if (!is_other) return;
     constexpr float kGoes = 0.2f, kComes = 0.7f, kAside = 120;
     Former->Show(*ShownAgent(CurrentPlayer(), before));
-    Former->color.a = 1;
-    FadeTo(Former, 0, kGoes);
+    Fade(Former, 1, 0, kGoes);
     const Vec3 home = Former->Host().Position();
     Leader->color.a = 0;
     FadeTo(Leader, 1, kComes);
@@ -335,6 +332,19 @@ void PrepareWindow::showParty() {
         Members[i]->Mark_Number->SetActive(m_Stage->m_BattleMode == BATTLE_MODE::TAG_MTM);  // each meets one boss
     }
     Button_Recommend->SetDisable(isFixed());
+    Button_Turn->SetActive(m_Party.Members().Count() > 1);
+    showRelics();
+    showCats();
+    showAdvantage();
+    const Refusal why = CheckParty(m_Choice, m_Party);
+    Button_Go->SetDisable(false);  // which gives it back its colour
+    Button_Go->Get<Sprite>()->Set(m_Choice.is_ex2 ? "button_red" : m_Choice.is_ex ? "button_purple" : "button");
+    Button_Go->SetDisable(static_cast<bool>(why));
+    Label_Warning->text = why ? why.Why() : WarnOfParty(m_Choice, m_Party);
+    Label_Warning->Host().SetActive(!Label_Warning->text.empty());
+}
+
+void PrepareWindow::showRelics() {
     const auto& arms = CurrentPlayer().m_ArmsUnlockData;
     const auto levels = [](const char* word, auto level) {
         std::string text = word;
@@ -346,11 +356,13 @@ void PrepareWindow::showParty() {
     Root_Artifact->SetActive(arms._artifact_lock > 0);
     Label_Ooparts->text = levels("オーパーツ", [&](AGENT_TYPE type) { return arms.GetOopartsLevel(type); });
     Label_Artifact->text = levels("アーティファクト", [&](AGENT_TYPE type) { return arms.GetArtifactLevel(type); });
-    Button_Turn->SetActive(m_Party.Members().Count() > 1);
-    const bool has_cats = IsOn("CampCatEnable");
+}
+
+void PrepareWindow::showCats() {
+    const bool has_cats = IsRemoteOn("CampCatEnable");
     for (int i = 0; i < Cats.Count(); ++i) {
         const bool is_open = isCatPlaceOpen(i);
-        CatPlaces[i]->SetActive(has_cats && (i == 0 || is_open || IsOn("CampCatFrame2Enable")));
+        CatPlaces[i]->SetActive(has_cats && (i == 0 || is_open || IsRemoteOn("CampCatFrame2Enable")));
         CatPlaces[i]->FindBelow("Locked")->SetActive(!is_open);
         const int own = m_Party.event_cat > 0 ? i - 1 : i;
         const Ptr<CampCatInventory> cat =
@@ -358,8 +370,12 @@ void PrepareWindow::showParty() {
         const int item = own < 0 ? m_Party.event_cat : cat ? cat->_item_id : 0;
         Cats[i]->Host().SetActive(item > 0);
         CatPlaces[i]->FindBelow("Hint")->SetActive(is_open && item == 0);
-        if (item > 0) Cats[i]->Set(fmt::format("cat_camp_{}", item));
+        if (item > 0) Cats[i]->Set(CatSprite(item));
     }
+}
+
+// Whether their colours are strong against the stage's.
+void PrepareWindow::showAdvantage() {
     const bool matters = BattleDef::GetAdvantageType(m_Stage->QuestDiff().Em_Type) != AGENT_TYPE::NONE;
     const bool good = HasAdvantage(*m_Stage, m_Party);
     Button_Recommend->Host().SetActive(matters);
@@ -372,13 +388,8 @@ void PrepareWindow::showParty() {
     }
     Label_Advantage->text = !matters ? "" : good ? "相性ばつぐん！" : "相性がよくありません";
     Label_Advantage->color = good ? Color{0.61f, 0.94f, 0.63f, 1} : Color{1, 0.6f, 0.54f, 1};
-    const Refusal why = CheckParty(m_Choice, m_Party);
-    Button_Go->SetDisable(false);  // which gives it back its colour
-    Button_Go->Get<Sprite>()->Set(m_Choice.is_ex2 ? "button_red" : m_Choice.is_ex ? "button_purple" : "button");
-    Button_Go->SetDisable(static_cast<bool>(why));
-    Label_Warning->text = why ? why.Why() : WarnOfParty(m_Choice, m_Party);
-    Label_Warning->Host().SetActive(!Label_Warning->text.empty());
 }
+
 bool PrepareWindow::isFixed() const {
     return m_Stage->m_BattleMode == BATTLE_MODE::SINGLE && PromisedAgent(*m_Stage) != kNobody;
 }
@@ -451,7 +462,8 @@ void PrepareWindow::OnClickSkip() {
 }
 bool PrepareWindow::isCatPlaceOpen(int place) const {
     const bool is_second = place == 1 && m_Party.event_cat == 0;  // beside the event's cat there is always room
-    return IsOn("CampCatButtonEnable") && (!is_second || CurrentPlayer().m_QuestUnlockData.IsUnlockCampCatFrame2());
+    return IsRemoteOn("CampCatButtonEnable") &&
+           (!is_second || CurrentPlayer().m_QuestUnlockData.IsUnlockCampCatFrame2());
 }
 Routine PrepareWindow::OnClickCat(int place) {
     if (m_Party.event_cat > 0 && place == 0) co_return (void) co_await Tell("陣営ネコの変更はできません");
@@ -532,7 +544,7 @@ void CatWindow::show() {
     if (!m_Shown && !m_Cats.empty()) m_Shown = m_Cats[0];
     List_Cats->Show(m_Cats.Count(), Bound(this, [this](SceneObject& row, int i) {
                         const CampCatInventory& cat = *m_Cats[i];
-                        row.FindBelow("Cat")->Get<Sprite>()->Set(fmt::format("cat_camp_{}", cat._item_id));
+                        row.FindBelow("Cat")->Get<Sprite>()->Set(CatSprite(cat._item_id));
                         row.FindBelow("Name")->Get<Label>()->text = cat.GetInfo() ? cat.GetInfo()->_name : "";
                         row.GetBelow<StarRow>()->Show(cat._grow, cat.GetGrowMax());
                         row.FindBelow("Helps")->SetActive(std::ranges::any_of(
@@ -548,7 +560,7 @@ void CatWindow::showOne() {
     Root_Shown->SetActive(m_Shown != nullptr);
     if (!m_Shown) return;
     const AGENT_CAMP camp = m_Shown->GetCamp();
-    Picture->Set(fmt::format("cat_camp_{}", m_Shown->_item_id));
+    Picture->Set(CatSprite(m_Shown->_item_id));
     Label_Name->text = m_Shown->GetInfo() ? m_Shown->GetInfo()->_name : "";
     Label_Camp->text = camp == AGENT_CAMP::NONE ? "どの陣営とも" : AgentDef::GetCampName(camp) + "陣営";
     Stars_Shown->Show(m_Shown->_grow, m_Shown->GetGrowMax());

@@ -83,6 +83,9 @@ class PrepareWindow : public Window<SetOut> {
     void showButtons();
     bool areMissionsDone() const;
     void showParty();
+    void showRelics();
+    void showCats();
+    void showAdvantage();
     void put(int place, AGENT_ID agent);
     bool isFixed() const;  // an event tells of one agent, who goes alone
     bool isCatPlaceOpen(int place) const;
