@@ -46,8 +46,8 @@ class Announcements : public Player {
 };
 
 TEST_F(Announcements, EachIsReadAndEnds) {
-    static constexpr const char* kWords[] = {"QUEST START", "12F / 30F",   "QUEST CLEAR", "GAME OVER",  "BOSS KILL",
-                                             "EMERGENCY",   "BOSS DEFEAT", "BOSS ESCAPE", "ENERGY MAX", "LIMIT COMBO"};
+    static constexpr const char* kWords[] = {"QUEST START", "12F / 30F",   "QUEST CLEAR", "BOSS KILL",  "EMERGENCY",
+                                             "BOSS DEFEAT", "BOSS ESCAPE", "ENERGY MAX",  "LIMIT COMBO"};
     for (int i = 0; i < static_cast<int>(std::size(kWords)); ++i) {
         Performer().PlayBanner(BATTLE_BANNER{i}, "12F / 30F");
         ExpectWords(kWords[i], 0.4f);

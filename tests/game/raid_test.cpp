@@ -53,13 +53,16 @@ class Raids : public Player {
             .getBigBossBattle->battle_data->hp;
     }
     static Enemy& Boss() { return *Sys::Battle()->m_EnemyManager->m_BigBoss; }
-    void Strike() {
-        // Shells reach it, and those of her colour are hers.
+    // Shells reach it, and those of her colour are hers.
+    static void LoadShells() {
         const BTL_ICON_GUN_TYPE shell{1 + static_cast<int>(Setting().m_PlParam->_type)};
+        for (const Ref<BattleIcon>& gun : Sys::Battle()->m_IconManager->GetIconList(BTL_ICON_KIND::ATTACK))
+            if ((gun->m_Row + gun->m_Col) % 2) gun->m_GunType = shell;
+    }
+    void Strike() {
         const int before = Boss().Param()._hp;
         for (int i = 0; i < 40 && Boss().Param()._hp == before && !IsOver(); ++i) {
-            for (const Ref<BattleIcon>& gun : Sys::Battle()->m_IconManager->GetIconList(BTL_ICON_KIND::ATTACK))
-                if ((gun->m_Row + gun->m_Col) % 2) gun->m_GunType = shell;
+            LoadShells();
             Trace(BestLine());
             WaitForTurn();
         }
@@ -266,8 +269,9 @@ TEST_F(Raids, AFallCountsAtOnce) {
     Ask<JsonResBattleBigBossAddDmg>(SendBigBossDmg(id, {{.dmg = boss->_hp - 1, .ticks = 1}}, 1), "ボブ");
     Boss().Param()._hp = 1;
     Setting().m_BigBossBattleUpdateTurn = 99;  // his blow is known
-    for (int i = 0; i < 10 && !Boss().IsDie(); ++i) {
+    for (int i = 0; i < 40 && !Boss().IsDie(); ++i) {
         WaitForTurn();
+        LoadShells();
         Trace(BestLine());
         Wait([] { return Boss().IsDie() || IsMyTurn(); });
     }

@@ -369,6 +369,7 @@ TEST_F(ConnectionTest, NoAnswerAtAllIsAskedForAgain) {
     Run([&] { return sent > 0; });
     for (int i = 0; i < 20; ++i) World::Frame(0.05f);
     WaitForNetwork(10);
+    World::Frame(0.05f);  // now the client knows how it ended
     const int before = sent;
     client->Dispose();
     Run([&] { return !net->IsBusy(); });

@@ -118,7 +118,7 @@ float PlayerParam::GetRateDeepDUR() const {
 }
 
 namespace {
-float GaugeRate(float num, int next) { return std::min(num / static_cast<float>(next), 1.0f); }
+float GaugeRate(float num, int next) { return next > 0 ? std::min(num / static_cast<float>(next), 1.0f) : 0; }
 }  // namespace
 float PlayerParam::GetCurrentEngGaugeRate() const { return GaugeRate(_energy_num, _next_energy_num); }
 float PlayerParam::GetAddEngGaugeRate(float add) const { return GaugeRate(add, _next_energy_num); }
