@@ -14,13 +14,20 @@ struct HiddenWindow {
         Screen::Open({.title = "measured", .width = width, .height = height, .hidden = true});
         [[maybe_unused]] static const bool draws = (World::On(World::Phase::Draw,
                                                               [] {
-                                                                  if (!Screen::IsOpen()) return;
+                                                                  if (!s_IsOpen || !Screen::IsOpen()) return;
                                                                   Screen::Begin();
                                                                   View::Draw();
                                                               }),
                                                     true);
+        s_IsOpen = true;
     }
-    ~HiddenWindow() { Screen::Close(); }
+    ~HiddenWindow() {
+        s_IsOpen = false;
+        Screen::Close();
+    }
+
+  private:
+    static inline bool s_IsOpen = false;  // others' windows are drawn by themselves
 };
 
 // Milliseconds of the processor, which others may want, too.
