@@ -5,6 +5,7 @@
 #include "data/defs/enums/lesson.h"
 #include "data/defs/enums/quest.h"
 #include "data/defs/item_count.h"
+#include "data/defs/names/se_name.h"
 #include "data/defs/names/sprites.h"
 #include "data/defs/params/agent_status.h"
 #include "data/defs/tables/agents.h"

@@ -2,6 +2,7 @@
 
 #include "app/outside/email.h"
 #include "app/util/objects.h"
+#include "data/defs/names/se_name.h"
 #include "data/player/data_store.h"
 #include "engine/base/text.h"
 #include "engine/record/fields.h"

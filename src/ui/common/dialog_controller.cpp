@@ -89,7 +89,8 @@ void CmnUIDialog::answer(DIALOG_BUTTON_RESULT result) {
     for (const Ref<TouchArea>& area : m_ButtonsObj->GetAllBelow<TouchArea>(true)) area->SetEnabled(false);
     const bool yes = result == DIALOG_BUTTON_RESULT::YES;
     setCloseWait();
-    Sys::Sound()->PlaySE(yes ? YesSound : NoSound);
+    const Sounds sounds = OwnSounds.value_or(Sounds{SE_NAME::LAB_002_SELECT_SMALL, SE_NAME::LAB_004_CANCEL});
+    Sys::Sound()->PlaySE(yes ? sounds.yes : sounds.no);
     // Last: it may clear all dialogs, this one included.
     if (const Action call = yes ? BtnCallback_Yes : BtnCallback_No) call();
 }
@@ -118,7 +119,7 @@ Ref<CmnUIDialog> CmnDialogController::Open(DIALOG_BUTTON_TYPE buttonType, bool u
     if (!noText.empty()) box->m_Label_ButtonNo->text = noText;
     box->EndCallback = Bound(this, [this, box] {
         m_BtnResult = box->ButtonResult;
-        if (!box->HasOwnSounds) onCloseCallBack();
+        if (!box->OwnSounds) onCloseCallBack();
     });
     return box;
 }

@@ -4,13 +4,14 @@
 #pragma once
 
 #include "data/defs/enums/dialog.h"
-#include "data/defs/names/se_name.h"
 #include "engine/object/template.h"
 #include "engine/widget/sprite.h"
 #include "engine/widget/touch.h"
 #include "ui/common/dialogs.h"
 
 namespace zel {
+
+enum class SE_NAME : int;
 
 // What waits in a queue: opens when it is first, and tells when it may go.
 class QueuedDialog : public Component {
@@ -61,8 +62,10 @@ class CmnUIDialog : public QueuedDialog {
     DIALOG_BUTTON_TYPE ButtonType{};
     DIALOG_BUTTON_RESULT ButtonResult = DIALOG_BUTTON_RESULT::NONE;
     Action BtnCallback_Yes, BtnCallback_No;
-    SE_NAME YesSound = SE_NAME::LAB_002_SELECT_SMALL, NoSound = SE_NAME::LAB_004_CANCEL;
-    bool HasOwnSounds = false;  // which stand alone; the usual ones come with that of the closing
+    struct Sounds {
+        SE_NAME yes, no;
+    };
+    std::optional<Sounds> OwnSounds;  // which stand alone; the usual ones come with that of the closing
 
     void StartOpen() override;
     void StartClose() override;

@@ -3,6 +3,7 @@
 #include "app/services/sound.h"
 #include "app/services/sound_player.h"
 #include "data/defs/enums/dialog.h"
+#include "data/defs/names/se_name.h"
 #include "ui/common/root.h"
 
 namespace zel {
@@ -16,10 +17,9 @@ BoxAnswer::Awaiter BoxAnswer::WaitIn(RoutineState& routine) const {
     return {{&routine, {RoutineState::Condition, 0, answered}, nullptr}, m_Box};
 }
 
+BoxAnswer BoxAnswer::Sounding(SE_NAME yes) const { return Sounding(yes, SE_NAME::LAB_004_CANCEL); }
 BoxAnswer BoxAnswer::Sounding(SE_NAME yes, SE_NAME no) const {
-    m_Box->YesSound = yes;
-    m_Box->NoSound = no;
-    m_Box->HasOwnSounds = true;
+    m_Box->OwnSounds = {yes, no};
     return *this;
 }
 

@@ -8,11 +8,12 @@
 
 #include <string>
 
-#include "data/defs/names/se_name.h"
 #include "engine/base/ref.h"
 #include "engine/object/routine.h"
 
 namespace zel {
+
+enum class SE_NAME : int;
 
 class CmnUIDialog;
 
@@ -25,7 +26,8 @@ class BoxAnswer {
         bool await_resume() const;
     };
     Awaiter WaitIn(RoutineState& routine) const;
-    BoxAnswer Sounding(SE_NAME yes, SE_NAME no = SE_NAME::LAB_004_CANCEL) const;  // when it is answered
+    BoxAnswer Sounding(SE_NAME yes) const;  // when it is answered; the way back sounds as always
+    BoxAnswer Sounding(SE_NAME yes, SE_NAME no) const;
 
   private:
     Ref<CmnUIDialog> m_Box;
