@@ -8,6 +8,7 @@
 #include "data/defs/names/se_name.h"
 #include "data/player/achievements.h"
 #include "data/player/data_store.h"
+#include "data/player/server_files.h"
 #include "data/player/user_game_data.h"
 #include "engine/device/device.h"
 #include "engine/draw/screen.h"
@@ -37,8 +38,7 @@ void CollaboWindow::OnOpen(const Ptr<EntityCampaign>& campaign) {
     Button_More->SetActive(!PicturePaths(*campaign, campaign->desc2_image_list).empty());
     for (const Ref<SceneObject>& later : {Root_Enter, Root_Entered, Root_Late, Root_Download}) later->SetActive(false);
     const auto load = [&](const Ref<Picture>& picture, const char* file) {
-        Sys::Net()->GetTexture(
-            picture, fmt::format("campaign/{}/{}?{}", campaign->code, file, Sys::DataStore()->m_ResourceVersion));
+        Sys::Net()->GetTexture(picture, WithResourceVersion(fmt::format("campaign/{}/{}", campaign->code, file)));
     };
     load(Picture_Main, "collabo_top.png");
     load(Picture_Download, "download.png");
@@ -134,8 +134,8 @@ void CollaboWindow::FillRow(SceneObject& row, const EntityCollaboMission& missio
         foreign->Host().SetActive(m_Game == 1);
         if (m_Game == 1) {
             place->Get<ItemIcon>()->Show("", 1, fmt::format("×{}", thing.target_count));
-            Sys::Net()->GetTexture(foreign, fmt::format("campaign/{}/{}?{}", m_Campaign->code, thing.target_file_name,
-                                                        Sys::DataStore()->m_ResourceVersion));
+            Sys::Net()->GetTexture(
+                foreign, WithResourceVersion(fmt::format("campaign/{}/{}", m_Campaign->code, thing.target_file_name)));
         } else {
             ShowReward(*place->Get<ItemIcon>(), {thing.kind, thing.data, thing.count, "", 0, 0});
         }

@@ -25,8 +25,7 @@ FIELDS(VotePage, Picture_Back, Picture_About, List_People, Label_Title, Label_Ti
        Over, OnClickPerson, OnClickFace, OnClickAbout, OnClickResults, OnClickPosts, OnClickVote, OnClickBack)
 
 static std::string EndOf(const EntityCampaign& campaign) {
-    const DateTime::Parts end = campaign.end_date.AddSeconds(1).Split();
-    return fmt::format("〜{}/{} {:02}:{:02}", end.month, end.day, end.hour, end.minute);
+    return "〜" + campaign.end_date.AddSeconds(1).Text("M/d HH:mm");
 }
 
 void VotePage::OnOpen(const Ptr<EntityCampaign>& campaign) {

@@ -8,7 +8,6 @@
 #include "data/defs/achievement_kind.h"
 #include "data/defs/enums/lesson.h"
 #include "data/defs/names/se_name.h"
-#include "data/defs/names/sprites.h"
 #include "data/player/data_store.h"
 #include "data/player/user_game_data.h"
 #include "data/player/user_setting.h"
@@ -20,6 +19,7 @@
 #include "ui/common/page.h"
 #include "ui/common/preview.h"
 #include "ui/common/root.h"
+#include "ui/widgets/face.h"
 
 namespace zel {
 
@@ -57,13 +57,9 @@ Routine FriendsPage::Look() {
     NoteFriends(CurrentPlayer().m_AcvRecord.SetValue(ACV_KIND::FRIEND_COUNT, status->friend_count));
 }
 void FriendsPage::Show(const JsonResChunkCheckFriend& status) {
-    const auto face = [](const Ref<SceneObject>& place, int agent) {
-        place->SetActive(agent > 0);
-        if (agent > 0) place->Get<Sprite>()->Set(FaceSprite(AGENT_ID{agent}));
-    };
     const bool is_any = status.helper_agent_id > 0 || status.helper_agent_id_2 > 0;  // else the leader stands for them
-    face(Lent, is_any ? status.helper_agent_id : static_cast<int>(CurrentSettings().m_AgentID));
-    face(Lent2, status.helper_agent_id_2);
+    ShowFace(*Lent->Get<Sprite>(), is_any ? AGENT_ID{status.helper_agent_id} : CurrentSettings().m_AgentID);
+    ShowFace(*Lent2->Get<Sprite>(), AGENT_ID{status.helper_agent_id_2});
     const auto badge = [](const Ref<SceneObject>& mark, int count) {
         mark->SetActive(count > 0);
         mark->GetBelow<Label>(true)->text = std::to_string(count);

@@ -5,7 +5,6 @@
 #include "app/util/numbers.h"
 #include "data/actions/action.h"
 #include "data/defs/names/se_name.h"
-#include "data/defs/names/sprites.h"
 #include "data/player/data_store.h"
 #include "engine/record/fields.h"
 #include "engine/widget/sprite.h"
@@ -14,6 +13,7 @@
 #include "net/records/account.h"
 #include "ui/common/page.h"
 #include "ui/common/preview.h"
+#include "ui/widgets/face.h"
 
 namespace zel {
 
@@ -44,13 +44,8 @@ Routine AskFriendCode(Component& owner) {
 }
 
 void ShowPerson(SceneObject& person, const EntityFriend& other) {
-    const auto face = [&](const char* name, int agent) {
-        const Ref<SceneObject> place = person.FindBelow(name);
-        place->SetActive(agent > 0);
-        if (agent > 0) place->Get<Sprite>()->Set(FaceSprite(AGENT_ID{agent}));
-    };
-    face("Face", other.agent_id);
-    face("Face2", other.agent_id_2);
+    ShowFace(*person.FindBelow("Face")->Get<Sprite>(), AGENT_ID{other.agent_id});
+    ShowFace(*person.FindBelow("Face2")->Get<Sprite>(), AGENT_ID{other.agent_id_2});
     person.FindBelow("Name")->Get<Label>()->text = other.name.empty() ? "NONAME" : other.name;
     person.FindBelow("Good")->Get<Label>()->text = UniUtil::Get3ketaFormatStr(other.good_count);
 }

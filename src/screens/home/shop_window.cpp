@@ -10,7 +10,6 @@
 #include "data/defs/enums/quest.h"
 #include "data/defs/enums/shop.h"
 #include "data/defs/names/se_name.h"
-#include "data/defs/names/sprites.h"
 #include "data/defs/reward.h"
 #include "data/player/data_store.h"
 #include "data/player/definitions.h"
@@ -32,6 +31,7 @@
 #include "ui/common/root.h"
 #include "ui/common/tell.h"
 #include "ui/widgets/buttons.h"
+#include "ui/widgets/face.h"
 #include "ui/widgets/tiles.h"
 
 namespace zel {
@@ -60,10 +60,7 @@ std::string TimeLeft(const EntityCampaign& sale) {
 
 // Whom it is for.
 void ShowAgent(SceneObject& place, const EntityCampaign& sale) {
-    const AGENT_ID agent = AgentOfPack(sale.code);
-    const Ref<SceneObject> face = place.FindBelow("Agent");
-    face->SetActive(agent != AGENT_ID{});
-    if (agent != AGENT_ID{}) face->Get<Sprite>()->Set(FaceSprite(agent));
+    ShowFace(*place.FindBelow("Agent")->Get<Sprite>(), AgentOfPack(sale.code));
 }
 
 REQUIRE_CAP_TYPE TypeOf(SHOP_TAB_KIND tab) {

@@ -2,12 +2,12 @@
 
 #include <fmt/format.h>
 
-#include "data/defs/names/sprites.h"
 #include "data/player/team_def.h"
 #include "engine/widget/label.h"
 #include "engine/widget/sprite.h"
 #include "net/records/people.h"
 #include "screens/arms/tile.h"
+#include "ui/widgets/face.h"
 
 namespace zel {
 
@@ -15,9 +15,7 @@ void Write(SceneObject& row, const char* label, const std::string& words) {
     row.FindBelow(label)->Get<Label>()->text = words;
 }
 void ShowFace(SceneObject& row, const char* sprite, int agent) {
-    const Ref<SceneObject> face = row.FindBelow(sprite);
-    face->SetActive(agent > 0);
-    if (agent > 0) face->Get<Sprite>()->Set(Atlas::Find("Faces"), FaceSprite(AGENT_ID{agent}));
+    ShowFace(*row.FindBelow(sprite)->Get<Sprite>(), AGENT_ID{agent});
 }
 
 void ShowTeamRow(SceneObject& row, const EntityTeam& team) {

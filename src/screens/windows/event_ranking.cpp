@@ -100,8 +100,7 @@ Routine EventRanks::OnClickRewards() {
 void EventRankingWindow::OnOpen(int event_id) {
     if (const Ptr<EntityEventQuest> event = QuestDef::GetEventQuest(event_id)) {
         Label_Title->text = event->title;
-        const auto end = event->end_date.AddSeconds(1).Split();
-        Label_End->text = fmt::format("〜{}月{}日 {}:{:02}", end.month, end.day, end.hour, end.minute);
+        Label_End->text = "〜" + event->end_date.AddSeconds(1).Text("M月d日 H:mm");
     }
     Ranks->Show(event_id);
 }

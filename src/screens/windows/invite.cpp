@@ -73,9 +73,7 @@ void InviteWindow::Show() {
     for (const auto& post : {Button_Line, Button_Twitter}) post->SetDisable(!status.valid_input);
     Button_Lottery->SetDisable(!status.valid_lottery);
     Badge_Lottery->SetActive(status.valid_lottery && !status.is_lottery_regist && status.lottery_entitled > 0);
-    const DateTime::Parts end = status.end_date.AddSeconds(1).Split();
-    Label_Term->text =
-        m_Campaign->IsPermanent() ? "" : fmt::format("〜{}/{} {:02}:{:02}", end.month, end.day, end.hour, end.minute);
+    Label_Term->text = m_Campaign->IsPermanent() ? "" : "〜" + status.end_date.AddSeconds(1).Text("M/d HH:mm");
     Label_Result->text = status.announce_date_str;
 }
 

@@ -1,6 +1,7 @@
 #include "screens/windows/profile.h"
 
 #include "app/util/numbers.h"
+#include "data/defs/names/sprites.h"
 #include "data/player/agent_def.h"
 #include "data/player/data_store.h"
 #include "data/player/quest_data.h"
@@ -84,7 +85,7 @@ void ProfilePage::Show() {
     Label_Agent->text = AgentDef::GetName(AGENT_ID{std::max(agent, 1)});
     const AgentUnlockParam& shown = *player.m_AgentUnlockData.GetParam(AGENT_ID{std::max(agent, 1)});
     Figure->Show(shown);
-    Sprite_Type->Set(fmt::format("type_{}", static_cast<int>(AgentDef::GetType(shown._agent_id))));
+    Sprite_Type->Set(TypeSprite(AgentDef::GetType(shown._agent_id)));
     Stars->Show(shown._grow, AgentDef::GetMaxGrow(shown._agent_id));
     Label_Level->text = LevelText(shown._lv, shown._grow);
     ShowWorn(*List_Worn, shown);
