@@ -3,7 +3,6 @@
 #include "app/services/sound.h"
 #include "app/services/sound_player.h"
 #include "data/defs/names/se_name.h"
-#include "data/player/agent_def.h"
 #include "engine/motion/tween.h"
 #include "engine/object/clock.h"
 #include "engine/record/fields.h"

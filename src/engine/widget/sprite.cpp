@@ -1,6 +1,5 @@
 #include "engine/widget/sprite.h"
 
-#include "engine/base/newer_assets.h"
 #include "engine/draw/font.h"
 #include "engine/draw/late_sprites.h"
 #include "engine/record/fields.h"

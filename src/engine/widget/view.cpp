@@ -4,7 +4,6 @@
 #include "engine/base/newer_assets.h"
 #include "engine/draw/atlas.h"
 #include "engine/draw/late_sprites.h"
-#include "engine/object/clock.h"
 #include "engine/object/world.h"
 #include "engine/record/fields.h"
 #include "engine/widget/depth.h"

@@ -16,7 +16,6 @@
 #include "data/defs/reward.h"
 #include "data/defs/tables/agents.h"
 #include "data/player/agent_info.h"
-#include "data/player/agent_skills.h"
 #include "data/player/arms_def.h"
 #include "data/player/arms_skill.h"
 #include "data/player/user_game_data.h"

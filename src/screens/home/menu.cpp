@@ -27,7 +27,6 @@
 #include "engine/device/device.h"
 #include "engine/motion/tween.h"
 #include "engine/object/clock.h"
-#include "engine/object/random.h"
 #include "engine/record/fields.h"
 #include "net/connection/sys_net.h"
 #include "net/messages/home.h"

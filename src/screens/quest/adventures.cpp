@@ -6,7 +6,6 @@
 #include "data/defs/names/se_name.h"
 #include "data/defs/names/sprites.h"
 #include "data/defs/nimbrel_def.h"
-#include "data/player/agent_def.h"
 #include "data/player/data_store.h"
 #include "data/player/quest_def.h"
 #include "data/player/server_files.h"

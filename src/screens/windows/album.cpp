@@ -27,7 +27,6 @@
 #include "data/player/user_game_data.h"
 #include "engine/base/text.h"
 #include "engine/draw/ahead.h"
-#include "engine/object/random.h"
 #include "engine/record/fields.h"
 #include "net/connection/sys_net.h"
 #include "net/records/events.h"
@@ -263,7 +262,7 @@ void AlbumWindow::addAgents() {
         const agent_master_tblRow& row = AgentDef::GetAgent(id);
         if (!row._artist.empty()) about += "\nイラスト：" + row._artist;
         if (row._voice && !row._cv.empty()) about += "\nCV：" + row._cv;
-        m_Entries.push_back({"Faces", fmt::format("agent_img_{:02}", number),
+        m_Entries.push_back({"Faces", BustSprite(id),
                              fmt::format("NO.{}  {}", number, known ? AgentDef::GetName(id) : kUnknown), about, known,
                              number, fmt::format("No.{}", number)});
     }

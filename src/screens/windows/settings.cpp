@@ -5,7 +5,6 @@
 #include "app/services/notifications.h"
 #include "app/services/sound.h"
 #include "app/services/sound_player.h"
-#include "app/util/numbers.h"
 #include "data/actions/notes.h"
 #include "data/defs/enums/quest.h"
 #include "data/defs/names/se_name.h"
