@@ -12,9 +12,10 @@ find_program(CCACHE ccache)
 if(CCACHE AND NOT ZELVANE_BATCHES)
     # The precompiled header is shared by all folders; without the sloppiness ccache would refuse every file that uses
     # it. With the base folder, several build folders of one work tree share what they compile. What the compiler tells of
-    # the files that it read is enough to know them again: no file is read twice.
-    set(CMAKE_CXX_COMPILER_LAUNCHER ${CMAKE_COMMAND} -E env CCACHE_SLOPPINESS=pch_defines,time_macros
-        CCACHE_DEPEND=1 CCACHE_BASEDIR=${CMAKE_SOURCE_DIR} CCACHE_NOHASHDIR=1 ${CCACHE})
+    # the files that it read is enough to know them again, and the sums of files are kept: else that header's 75 MB would
+    # be read for each one.
+    set(CMAKE_CXX_COMPILER_LAUNCHER ${CMAKE_COMMAND} -E env CCACHE_SLOPPINESS=pch_defines,time_macros CCACHE_DEPEND=1
+        CCACHE_INODECACHE=1 CCACHE_BASEDIR=${CMAKE_SOURCE_DIR} CCACHE_NOHASHDIR=1 ${CCACHE})
 endif()
 
 # Programs are linked often, and lld takes a fraction of the time. Only the compiler knows whether it finds one.
