@@ -42,7 +42,6 @@ namespace EnemyDef {
 bool IsNormal(ENEMY_ID em_id);
 bool IsBoss(ENEMY_ID em_id);
 bool IsTank(ENEMY_ID em_id);
-inline bool IsMiddleBoss(ENEMY_ID /*em_id*/) { return false; }
 bool IsEventEnemy(ENEMY_ID em_id);
 int GetGenericBossId(ENEMY_ID em_id);      // its place among the bosses that events dress up; -1: it is none
 bool IsInfinityTowerBoss(ENEMY_ID em_id);  // the endless tower draws from these

@@ -66,16 +66,6 @@ float Widget::FinalAlpha() const {
     return alpha;
 }
 
-bool Widget::IsVisible() const {
-    if (!ActiveAndEnabled() || !m_Shape) return false;
-    const Ref<Panel> panel = FindPanel();
-    if (!panel || !panel->clips) return true;
-    const Rect window = panel->ClipRect();
-    const auto corners = WorldCorners();
-    const Vec3 a = panel->Host().ToLocal(corners[0]), b = panel->Host().ToLocal(corners[2]);
-    return a.x < window.x + window.width && b.x > window.x && a.y < window.y + window.height && b.y > window.y;
-}
-
 std::array<Vec3, 4> Panel::WorldCorners() const {
     if (clips) return CornersOf(ClipRect(), Host());
     const Vec2 half = View::Size() * (View::kWorldPerUnit / 2);

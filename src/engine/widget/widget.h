@@ -37,8 +37,6 @@ class Widget : public Component {
     Ref<Panel> FindPanel() const { return Host().GetAbove<Panel>(); }
     // Own alpha times that of all widgets and panels above.
     float FinalAlpha() const;
-    // Was there anything of it to see in the last frame, inside its panel's clipping?
-    bool IsVisible() const;
 
     // Adds what is to be seen; the writer has the widget's place, colour and alpha. Called when Fingerprint or any
     // member above has changed.
