@@ -483,6 +483,7 @@ void PrepareFonts() { Fonts(); }
 void LayOutText(TextLayout& out, std::string_view text, const TextStyle& style) {
     static std::vector<Character> characters;
     ReadCharacters(characters, text, style.markup);
+    if (!characters.empty() && characters.back().code == U'\n') characters.pop_back();  // nothing stands in that line
     float size = static_cast<float>(style.size);
     if (style.overflow == TextOverflow::Shrink) {
         while (!Place(out, characters, style, size) && size > 8) size = std::max(size * 0.93f, 8.f);

@@ -73,6 +73,8 @@ TEST(Text, Overflow) {
     EXPECT_LT(layout.size, 24);
     LayOutText(layout, "\xFF\xE3\x81", style);  // broken bytes are shown, not read past
     EXPECT_GE(layout.glyphs.size(), 1u);
+    LayOutText(layout, "12\n34\n", {.size = 24, .width = 100, .height = 60});
+    EXPECT_EQ(layout.size, 24) << "a line in which nothing stands took room";
 }
 
 TEST(Screen, DrawsIntoMemory) {
