@@ -82,6 +82,18 @@ static int CountCharacters(std::string_view text) {
     return count;
 }
 
+// As much of it as that length has room for.
+static void Cut(std::string& text, int length) {
+    std::string_view rest = text;
+    while (!rest.empty()) {
+        std::string_view next = rest;
+        length -= TakeCharacter(next) > 0xFFFF ? 2 : 1;
+        if (length < 0) break;
+        rest = next;
+    }
+    text.resize(text.size() - rest.size());
+}
+
 // Accents and voice marks that come as signs of their own join the letter before them.
 static std::string Composed(std::string_view text) {
     std::u32string signs;
@@ -99,17 +111,7 @@ static std::string Composed(std::string_view text) {
 }
 
 void InputField::SetValue(std::string text) {
-    if (characterLimit > 0 && Utf16Length(text) > characterLimit) {
-        std::string_view rest = text;
-        int length = 0;
-        while (!rest.empty()) {
-            std::string_view next = rest;
-            length += TakeCharacter(next) > 0xFFFF ? 2 : 1;
-            if (length > characterLimit) break;
-            rest = next;
-        }
-        text.resize(text.size() - rest.size());
-    }
+    if (characterLimit > 0) Cut(text, characterLimit);
     caret = std::min(caret, CountCharacters(text));  // also after a character that found no room
     if (text == value) return;
     value = std::move(text);
@@ -157,8 +159,7 @@ void InputField::Type(const std::string& typed) {
     const std::string after = text.substr(first == last ? at : ByteOf(text, last));
     if (characterLimit > 0 && Utf16Length(before + after) > characterLimit) {
         m_Blink = Clock::Real() + 0.5;  // the text is red for a moment; the caret blinks from then on
-        while (!cutsEnd && Utf16Length(before + after) > characterLimit)
-            before.resize(ByteOf(before, CountCharacters(before) - 1));
+        if (!cutsEnd) Cut(before, characterLimit - Utf16Length(after));
     }
     caret = CountCharacters(before);
     SetValue(before + after);

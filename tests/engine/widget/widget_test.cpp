@@ -497,6 +497,12 @@ TEST_F(WidgetTest, FullFieldsKeepWhatStandsThere) {
     Input::Type("Y");
     Frames(1);
     EXPECT_EQ(field->value, "abXYc");
+    field->cutsEnd = false;
+    field->value = "longer than allowed, as a template may bring it";
+    field->caret = 1;
+    Input::Type(std::string(100'000, 'Z'));  // at once, however much it is
+    Frames(1);
+    EXPECT_EQ(field->value, "onger");
 }
 
 TEST_F(WidgetTest, FieldsTakeWhatWasCopied) {
