@@ -351,15 +351,12 @@ void BattleComputer::answer(const Ptr<PlayerParam>& agent) {
         strike(icon, {{agent, AnswerRates(*agent)}}, battle.AttackOption_Counter, true);
         icon->m_ComputeResult->_TargetPlNum = agent->_frame;
         Enemy& em = *icon->m_Enemy;
-        if (agent->IsComeon() && !em.IsDie() && !em.IsAntiBio() &&
-            UniUtil::CheckRate(Params::Skill()->ComeonSenritsuRate)) {
+        // Nothing but a mark tells of these: how they strike back shows what it does.
+        if (em.IsDie() || em.IsAntiBio()) continue;
+        if (agent->IsComeon() && UniUtil::CheckRate(Params::Skill()->ComeonSenritsuRate))
             em.SetSenritsu(battle.SenritsuShotTurnNum);
-            icon->m_ComputeResult->_IsPlAtkSenritsu = true;
-        }
-        if ((agent->IsDokuke() || agent->IsKyokushihaku()) && !em.IsDie() && !em.IsAntiBio()) {
+        if (agent->IsDokuke() || agent->IsKyokushihaku())
             em.SetPoison(battle.PoisonShotTurnNum, battle.PoisonShotBigBossHpRate, battle.PoisonShotBigBossDmgMax);
-            icon->m_ComputeResult->_IsPlAtkPoison = true;
-        }
     }
 }
 

@@ -46,8 +46,6 @@ struct BossWords : ShowWords {
 
     // ---- The board --------------------------------------------------------------------------------------------------
 
-    // Its step is heard even where it found nothing to change.
-    void Turned(int effect, SE_NAME se) { Change(effect, se) ? Skip() : Sound(se); }
     void Marked(SE_NAME se) { Turned(0, se); }
     void Spoil(SE_NAME se = SKILL_REPLACE_INVOKE) { Turned(44, se); }
     void Devour() { Turned(877, BATTLE_GLUTTONY_REPLACE); }

@@ -387,7 +387,7 @@ void ShowWords::Every(BTL_ICON_KIND kind, int effect, SE_NAME se) {
         this_act->_IconManager->SetIconListNeutral(false, panels);
         for (const Ref<BattleIcon>& icon : panels) this_act->_Parent->CreateEffect(effect, icon->Host());
         this_act->_Parent->CheckPlus();
-        BattleShows::PlaySE(se);
+        if (se != SE_NAME::MAX_NUM) BattleShows::PlaySE(se);
     });
 }
 void ShowWords::Settle() {

@@ -159,15 +159,19 @@ struct ShowWords {
     void Changing(int effect, float scale = 1);                 // over each that changes
     void Call(BATTLE_CAPTION word);                             // … a word
     bool Change(int effect = 22, SE_NAME se = SKILL_REPLACE_INVOKE);  // … and now it has, if anything has
-    void Reveal();                                                    // … without an effect of its own
-    void Turn(int effect, float scale, float delay, SE_NAME se);      // the effect first, and then the change
-    void Turn(int effect, float scale, float delay);                  // … with the sound of its name
-    bool Changes() const { return !act.changed().empty(); }           // any panel
+    void Turned(int effect, SE_NAME se = SKILL_REPLACE_INVOKE) {      // … which is heard in any case
+        Change(effect, se) ? Skip() : Sound(se);
+    }
+    void Reveal();                                                // … without an effect of its own
+    void Turn(int effect, float scale, float delay, SE_NAME se);  // the effect first, and then the change
+    void Turn(int effect, float scale, float delay);              // … with the sound of its name
+    bool Changes() const { return !act.changed().empty(); }       // any panel
     // Panels that have become others, and `before` seconds later those that were cured.
     void TurnAndCure(int effect, SE_NAME se, float before);
-    void Vanish();                                           // what changes is gone until then
-    void Every(BTL_ICON_KIND kind, int effect, SE_NAME se);  // over all panels of a kind
-    void Dope(BTL_ICON_KIND kind, SE_NAME se = SKILL_LIMITBREAK_INVOKE) { Every(kind, 30, se); }  // they gain worth
+    void Vanish();  // what changes is gone until then
+    // Over all panels of a kind, with a sound if there are any.
+    void Every(BTL_ICON_KIND kind, int effect, SE_NAME se = SE_NAME::MAX_NUM);
+    void Dope(BTL_ICON_KIND kind) { Every(kind, 30), Sound(SKILL_LIMITBREAK_INVOKE); }  // they gain worth
     // What leaves the board is struck panel by panel, and each is gone `stay` seconds later.
     void Leaving(const std::function<void(const BattleIcon&)>& strike, float stay, float term = 0, float uneven = 0);
     void Leaving(int effect, float stay);

@@ -272,6 +272,19 @@ TEST_F(GroundTest, WhomTrapsCannotCatchHearOnlyThat) {
     EXPECT_TRUE(told._PlDmgList[0].target == 1 && told._PlDmgList[0].is_trap_invalid);
 }
 
+TEST_F(GroundTest, WhoeverIsStuckHearsNothingOfMoreGlue) {
+    const TurnEffect& crack =
+        *std::ranges::find(kAfterTrace, std::string_view("REPLACE"),
+                           [](const TurnEffect& effect) { return std::string_view(effect.name); });
+    for (const int stuck : {0, 1, 2}) {
+        for (int i = 0; i < 2; ++i) setting.m_MemberPlParams[i]->_is_adhesive = i < stuck ? 3 : 0;
+        At(0, 2).ApplyStatus(BTL_ICON_STATUS::ADHESIVE, false);
+        At(0, 2).m_StatusDurability = 3;
+        computer.m_Treads.held = {&At(0, 2)};
+        EXPECT_EQ(crack.run(SkillComputer(), crack.name), stuck == 2 ? "REPLACE" : "MAP_ADHESIVE") << stuck;
+    }
+}
+
 TEST_F(GroundTest, NoMoreRocksFallThanTheStageHas) {
     Trap(STAGE_TRAP::ROCK, 2);
     computer.SupplyTraps({Ref<BattleIcon>(&At(0, 0)), Ref<BattleIcon>(&At(0, 1)), Ref<BattleIcon>(&At(0, 2))});

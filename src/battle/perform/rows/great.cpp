@@ -152,7 +152,7 @@ GREAT((EX_43), Centre(251), Sound(BATTLE_KOKUFU), Shake(1.1f), Rest(0.5f), Shake
 GREAT((EX_44), Great(256, BATTLE_JUSITCE_SHOT, 2, 1.5f), Over(164, 0.3f), Sound(SKILL_RESTORE_INVOKE), Rest(1),
       Numbers(), Over(64), Rest(0.5f))
 GREAT((EX_45), Aura(259, BATTLE_KAGEHOUSHI, 4, 0.3f), Status(TRANCE_EX))
-GREAT((EX_46), Great(263, BATTLE_VARIANT_SHOOT, 1, 1.5f), Change(137))
+GREAT((EX_46), Great(263, BATTLE_VARIANT_SHOOT, 1, 1.5f), Turned(137))
 GREAT((EX_47), Aura(268, BATTLE_IZAYOI, 4, 0.3f), Trance())
 GREAT((EX_48), Aura(271, BATTLE_ASTRAL_EYE, 4, 0.3f), Trance())
 GREAT((EX_49), Aura(275, BATTLE_ESCAPE, 2), LEVEL(INVISIBLE, _is_invisible), Mend())
@@ -202,7 +202,7 @@ GREAT((EX_90), Great(433, BATTLE_SCILLA_EX2, 1.5f, 0.7f), Eyes(), Status(TODOROK
 GREAT((EX_91), Aura(444, BATTLE_CATTLEYA_EX, pfm.EffTime_Overpower), Status(SEMESTER), Rest(0.5f))
 GREAT((EX_92), Great(449, BATTLE_KIKYOU_EX, 1.5f, 0.7f), Eyes(), Dope(BTL_ICON_KIND::ATTACK))
 GREAT((EX_93), Great(455, BATTLE_DAISY_EX, 2, 1.5f), Mend())
-GREAT((EX_94), Great(463, BATTLE_HOZUKI_EX, 1), Change(137))
+GREAT((EX_94), Great(463, BATTLE_HOZUKI_EX, 1), Turned(137))
 GREAT((EX_95), Great(470, BATTLE_KUROBA_EX, 1.5f))
 GREAT((EX_96), Great(473, BATTLE_FREESIA_EX, 1.5f), On(FINDERS), Status(FREESIA_BOMB))
 GREAT((EX_97), Great(480, BATTLE_HINATA_EX, 1.5f))

@@ -67,6 +67,10 @@ struct MapWords : ShowWords {
                              [](const TargetDmg& each) { return !each.is_death_invalid && !each.is_miss; });
         claimed.empty() && !harm.empty() ? Numbers() : Hurt(claimed, 84);
     }
+    static bool Took(const List<TargetDmg>& harm, const PlayerParam& m) {
+        return std::ranges::any_of(
+            harm, [&](const TargetDmg& each) { return each.target == m._frame && !each.is_trap_invalid; });
+    }
     void Shock(const List<TargetDmg>& harm, int effect = 0) {
         if (!harm.empty()) Sound(BATTLE_SHOURAI);
         Hurt(harm, effect, EM_ATK_PISTOL_NORMAL_01, 1);
@@ -257,13 +261,14 @@ SHOW((MAP_TURNING), Rest(0.3f), Rearrange(), Centre(21), Sound(SKILL_SHUFFLE_INV
 
 // ---- Agents whom it hurts -------------------------------------------------------------------------------------------
 
-MAP_SHOW((MAP_ATELIER), Harm(step._PlAtelierDmg, 876, 2, BATTLE_ADIRIUM), On(WHOSE(m.IsAdirium())), Status(ADIRIUM))
+MAP_SHOW((MAP_ATELIER), Harm(step._PlAtelierDmg, 876, 2, BATTLE_ADIRIUM),
+         On(WHOSE(m.IsAdirium() && Took(step._PlAtelierDmg, m))), Status(ADIRIUM))
 MAP_SHOW((MAP_CRASH), Warn(step._PlCrashDmg, 228, 0.3f, TRAP_ROCK_FALL), Hurt(step._PlCrashDmg, 0, BATTLE_BAD_STATUS))
 MAP_SHOW((MAP_DEATH_POINT), Sound(SKILL_VENOM), Rest(0.3f), Zeros(step._PlDeathPointDmg), Claim(step._PlDeathPointDmg))
 MAP_SHOW((MAP_FOCUS), Harm(step._PlFocusDmg, 799, 1, BATTLE_SNIPER_ASSIST_ATTACK))
 MAP_SHOW((MAP_KYOGEKI), Harm(step._PlKyogekiDmg, 200, 0.3f, BATTLE_SPITFIRE))
 MAP_SHOW((MAP_MIASMA), Warn(step._PlMiasmaDmg, 1007, 2, BATTLE_ZOMBIE), Hurt(step._PlMiasmaDmg, 0),
-         On(WHOSE(m.IsZombie())), Status(ZOMBIE))
+         On(WHOSE(m.IsZombie() && Took(step._PlMiasmaDmg, m))), Status(ZOMBIE))
 MAP_SHOW((MAP_SPIKE_A, MAP_SPIKE_B), Sound(TRAP_SPEAR_HIT), Rest(0.3f), Zeros(step._PlSpikeDmg), Hurt(step._PlSpikeDmg))
 MAP_SHOW((MAP_SPIKE_VINE), Zeros(step._PlSpikeDmg), Hurt(step._PlSpikeDmg))
 MAP_SHOW((MAP_UPLIFT), Warn(step._PlUpliftDmg, 228, 0.3f, TRAP_ROCK_FALL),

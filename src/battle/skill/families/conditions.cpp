@@ -92,11 +92,11 @@ SKILL((GEKKOKUSHUURIN_DANMETSU, GEKKOKUSHUURIN_GENSEI_T), WHEN(pl._is_reikokuhen
 SKILL((DELAY, DELAY_T), WHEN(Enemy()), DO(Delay(enemies.GetEmListWithoutBoss(), battle.DelayEmTurnNum), Attack()))
 SKILL((DELAY_B), WHEN(Foe()), DO(Delay(enemies.m_EmList, battle.DelayEmTurnNum, BIG_BOSS), Attack()))
 SKILL((MAXIM, MAXIM_T), WHEN(pl._is_sp_shell >= 1 && Foe()),
-      DO(Afflict(BIO, EM(em.SetFocus(1, pl._frame, pl._is_sp_shell)), BIG_BOSS), pl._is_sp_shell = 0,
+      DO(Afflict(BIO, EM(em.SetFocus(1, pl._frame, pl._is_sp_shell)), OPEN_BIG_BOSS), pl._is_sp_shell = 0,
          Step(pl._is_sniper_level), Attack()))
 SKILL((ELBSMARK, ELBSMARK_T), WHEN(pl._is_elbscall >= 1 && Foe()),
       DO(Afflict(BIO, EM(em.SetElbsmark(1, pl._frame, pl._is_elbscall); em.SetParalysis(skill.ElbsmarkParalyzeTurnNum)),
-                 BIG_BOSS),
+                 OPEN_BIG_BOSS),
          pl._is_elbscall = 0, Step(pl._is_ruler2_level), Attack()))
 SKILL((GARRY_POND, GARRY_POND_T), WHEN(pl.IsAxeGaugeMax()),
       DO(Afflict(BIO_TOLD, EM_WHO(!em.IsFear(), em.SetFear(skill.GarryPondFearTurnNum)), BOARD, THAT_DOES_NOT_SHELTER),
