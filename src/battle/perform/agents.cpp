@@ -57,14 +57,17 @@ void BattleShows::ShowPlDmg(const List<TargetDmg>& list, HARM harm) {
         if (dmg.is_protection || dmg.is_armor_protect) strikes(53, EM_ATK_PISTOL_NORMAL_01, 1.5f);
 
         const bool both = dmg.hp_dmg > 0 && dmg.dur_dmg > 0;
+        const auto number_of = [&](int loss) {
+            return harm == SUFFERED ? CreateDmgLabel(at, loss, color) : CreatePlDmgLabel(at, loss, color);
+        };
         if (dmg.hp_dmg > 0) {
-            const Ref<BattleUIParameterNum> number = CreatePlDmgLabel(at, dmg.hp_dmg, color);
+            const Ref<BattleUIParameterNum> number = number_of(dmg.hp_dmg);
             number->SetDispHpIcon(true);
             number->SetDiffPos({0, both ? kRow : 0});
             if (is_shot) PlayHitSE(EM_ATK_PISTOL_PIERCE_01);
         }
         if (dmg.dur_dmg > 0) {
-            const Ref<BattleUIParameterNum> number = CreatePlDmgLabel(at, dmg.dur_dmg, color);
+            const Ref<BattleUIParameterNum> number = number_of(dmg.dur_dmg);
             number->SetDispDurIcon(true);
             number->SetDiffPos({0, both ? -kRow : 0});
             if (is_shot) PlayHitSE(EM_ATK_PISTOL_PIERCE_01);
@@ -217,7 +220,7 @@ bool BattleShows::CreatePlStatusDmgLabel(List<TargetDmg> BattlePerformParam::*li
             if (look->effect) CreateEffect(look->effect, PlaceOf(dmg.target), SizeOf(dmg.target));
         PlaySE(look->se);
     }
-    ShowPlDmg(harm, SILENT);
+    ShowPlDmg(harm, SUFFERED);
     return true;
 }
 
@@ -225,7 +228,7 @@ void BattleShows::CreateHaraheriDmgLabel() {
     if (_PfParam._PlHaraheriDmg <= 0) return;
     TargetDmg dmg(0);
     dmg.hp_dmg = _PfParam._PlHaraheriDmg;
-    ShowPlDmg({dmg}, SILENT);
+    ShowPlDmg({dmg}, SUFFERED);
 }
 void BattleShows::CreateAutoRecoveryLabel() {
     if (_PfParam._TotalAutoRecovery <= 0) return;

@@ -25,18 +25,22 @@ namespace zel {
 
 // ---- Conditions -----------------------------------------------------------------------------------------------------
 
-// Some of them say nothing to those above the board, and a few are said aloud.
+// Some of them say nothing to those above the board, most are only marked, and a few are said aloud.
 static void ShowBossStatus(BattleShows& stage, ENEMY_CONDITION condition) {
     using enum ENEMY_CONDITION;
     static constexpr ENEMY_CONDITION kSilent[] = {BURN, FEAR, BLITZ, CONFUSE, SHAKUNETSU, MUTANT, KUPPUKU},
                                      kNamed[] = {PARALYSIS, ATK_BREAK, DEF_BREAK, BIG_BOSS_TYPE_DEF_BREAK,
-                                                 DARKNESS,  POISON,    STAN};
+                                                 DARKNESS,  POISON,    STAN},
+                                     kFelt[] = {BIND,           CHARM,   BIND2,       FROSTBITE, KOKUIN, ENGOKU, TENGAN,
+                                                KANZASHI,       COUNTER, ARK,         KUROBOSHI, FOCUS,  MEIRAI, SHORT,
+                                                SUPPORT_ATTACK, KAIJI,   WING_ATTACK, BIND3,     DENKO,  HYOSA};
     if (!stage._BtlUI || !stage._BtlUI->BossView() || std::ranges::count(kSilent, condition)) return;
     BattleUIBossStatus& boss = *stage._BtlUI->m_UIBossStatus;
     if (!boss.m_Enemy->IsConditionCheck(condition)) return;
-    boss.Shake();
     boss.SetDispCondition(condition, true);
-    if (!std::ranges::count(kNamed, condition)) return;
+    const bool named = std::ranges::count(kNamed, condition);
+    if (named || std::ranges::count(kFelt, condition)) boss.Shake();
+    if (!named) return;
     std::string name = Params::UICmn()->EnemyConditionParamTb[static_cast<std::size_t>(condition)]._name;
     const EnemyParam& em = boss.m_Enemy->Param();
     const int breaks = condition == ATK_BREAK                 ? em._break

@@ -141,8 +141,9 @@ class BattleShows : public BattleShow {
         SHOT,
         BY_ENEMIES,
         LANDED,
-        SILENT
-    };  // shots of enemies have the colour of the stage; LANDED: were heard
+        SILENT,
+        SUFFERED
+    };  // shots of enemies have the colour of the stage; LANDED: were heard; SUFFERED: silent, and no blow
     void ShowPlDmg(const List<TargetDmg>& list, HARM harm = SHOT);
     void ShowPlDmg(const List<Ptr<BattleIconComputeResult>>& results);  // the same, from results that name members
     void ShowPlHeal(const List<TargetHeal>& list, bool is_se = true);

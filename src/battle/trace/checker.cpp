@@ -355,9 +355,11 @@ void TraceComboChecker::SetDispLimitComboPopShell(bool flag) {
 void TraceComboChecker::announce(const Ref<BattleIcon>& icon) const {
     const auto play = [](SE_NAME se) { return Sys::Sound()->PlaySE(se); };
     const bool attack = icon->m_Kind == KIND::ATTACK;
+    // What doping adds is no worth of the panel's own.
+    const float doped = icon->m_IsDoping ? BattleDef::ApplyDoping(1, icon->m_DopingType, icon->m_Kind) : 0;
     float worth = 1;
     if (!attack)
-        worth = icon->IsEnemy() ? 1 : GetPanelWorth(*icon, 1);
+        worth = icon->IsEnemy() ? 1 : GetPanelWorth(*icon, 1, false, 1 - doped);
     else if (icon->IsDurabilityPanel())
         return;
     else if (icon->IsGoldPanel())

@@ -47,6 +47,15 @@ void BattleUIParameterNum::SetInCrowd(int size, int side, bool is_critical) {
     constexpr int kGap = 10;  // or two would be read as one
     SetDiffPos({static_cast<float>(side * (_Label_Num->Width() + kGap)) / 2, 0});
 }
+void BattleUIParameterNum::KeepWithin(float width, const SceneObject& board) {
+    const auto across = [](const SceneObject& object, float units) {
+        return object.ToWorld({units, 0, 0}).x - object.WorldPosition().x;
+    };
+    constexpr float kGap = 0.06f;
+    const float room = across(board, width) * (1 - kGap);
+    const float own = across(Host(), static_cast<float>(_Label_Num->Width()));
+    if (own > room) _Label_Num->fontSize = static_cast<int>(static_cast<float>(_Label_Num->fontSize) * room / own);
+}
 void BattleUIParameterNum::dispIcon(Sprite& icon, bool flag) {
     icon.Host().SetActive(flag);
     const float left = static_cast<float>(_Label_Num->Width() + icon.width) / 2;

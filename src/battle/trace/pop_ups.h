@@ -46,6 +46,8 @@ class BattleUIParameterNum : public BattlePopUp {
     // After that:
     // One of many: words would cover the row above it. Beside another one it stands on the left (-1) or the right (1).
     void SetInCrowd(int size, int side, bool is_critical);
+    // So wide at most, as the board measures it: neighbours can be told apart.
+    void KeepWithin(float width, const SceneObject& board);
     void SetDispCritical(bool flag) { _Obj_Critical->SetActive(flag); }
     void SetDispDamage(bool flag) { _Obj_Damage->SetActive(flag); }
     void SetDispHpIcon(bool flag) { dispIcon(*_Sprite_Hp, flag); }

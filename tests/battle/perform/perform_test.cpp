@@ -510,6 +510,58 @@ TEST_F(PerformTest, OnlyShotsSoundLikeShots) {
     EXPECT_EQ(heard(&BattlePerformParam::_PlConfuseDmg), "em_atk_pistol_pierce_01 ");
 }
 
+// An agent who seeks panels in vain is heard all the same.
+TEST_F(PerformTest, ShowsSoundThoughTheyFindNoPanels) {
+    using enum SE_NAME;
+    for (const SE_NAME se : {SKILL_LIMITBREAK_INVOKE, SKILL_REPLACE_INVOKE})
+        Sys::Sound()->SetSEName(SENameDef::Tbl[se], SENameDef::Tbl[se], "", SOUND_LOAD::DEFAULT);
+    Deal({"EEREEE", "RXREER", "EEREEE", "EERERE", "EEREEE", "EEREEE"});
+    const std::pair<SKILL_ID, SE_NAME> cases[] = {{SKILL_ID::EX_7, SKILL_LIMITBREAK_INVOKE},
+                                                  {SKILL_ID::EX_46, SKILL_REPLACE_INVOKE},
+                                                  {SKILL_ID::LIMIT_BREAK, SKILL_LIMITBREAK_INVOKE},
+                                                  {SKILL_ID::KOKURINJU_C, SKILL_LIMITBREAK_INVOKE}};
+    for (const auto& [skill, se] : cases) {
+        Computer().RequestFlush({});
+        Performer().PrepareActor(skill);
+        Performer().StartActor();
+        std::set<std::string> heard;
+        for (int frame = 0; frame < 1200 && Performer().IsActive(); ++frame) {
+            World::Frame(1.0f / 60);
+            for (const Ref<SceneObject>& sound : World::Find("SERoot")->Children()) heard.insert(sound->Name());
+        }
+        EXPECT_TRUE(heard.contains(SENameDef::Tbl[se])) << EnumText(skill);
+        for (const Ref<SceneObject>& sound : World::Find("SERoot")->Children()) sound->DestroyNow();
+    }
+}
+
+TEST_F(PerformTest, NumbersLeaveTheirNeighboursRoom) {
+    Deal({"AERHAE", "AXXHAE", "AERHAE", "AERHAE", "AERHAE", "AERHAE"});
+    const auto across = [](const SceneObject& at, float units) {
+        return at.ToWorld({units, 0, 0}).x - at.WorldPosition().x;
+    };
+    const float panel = across(PictureOfBoard().Host(), PictureOfBoard().m_IconWidth);
+    for (const auto& [dmg, size] : {std::pair(123, 1.0f), std::pair(123456, 1.0f), std::pair(12345, 1.2f)}) {
+        Computer().RequestFlush({&At(1, 1), &At(1, 2)});
+        for (const int col : {1, 2}) {
+            At(1, col).m_ComputeResult->Clear();
+            At(1, col).m_ComputeResult->_EmDmg = dmg;
+            At(1, col).m_ComputeResult->_EmDmgSize = size;
+        }
+        Performer().PrepareActor(BTL_PFM_CLASS::MAP_OVERRUN);
+        Performer().StartActor();
+        float widest = 0;
+        for (int frame = 0; frame < 1200 && Performer().IsActive(); ++frame) {
+            World::Frame(1.0f / 60);
+            for (const Ref<BattleUIParameterNum>& each : Performer().Host().GetAllBelow<BattleUIParameterNum>())
+                if (each->Host().Active())
+                    widest = std::max(widest, across(each->Host(), static_cast<float>(each->_Label_Num->Width())));
+        }
+        EXPECT_GT(widest, panel / 2) << dmg;
+        EXPECT_LT(widest, panel) << dmg;
+        for (int frame = 0; frame < 120; ++frame) World::Frame(1.0f / 60);  // the numbers go
+    }
+}
+
 TEST_F(PerformTest, EnemiesAttackTheParty) {
     Deal({"AERHAE", "AXRXAX", "AERHAE", "AERHAE", "AERHAE", "AERHAE"});
     BattlePerformParam& step = Performer()._PfParam;

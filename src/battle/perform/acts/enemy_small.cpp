@@ -101,7 +101,7 @@ class BattlePerformAct_BossExt2Flush : public BattlePerformActBase {
         if (!death && !rat) strike(73);
         _Parent->ShakeCamera();
         _Parent->ShowPlDmg(std::exchange(_PfParam->_PlBombDmg, {}),
-                           death || rat ? BattleShows::SHOT : BattleShows::SILENT);
+                           death || rat ? BattleShows::SHOT : BattleShows::SUFFERED);
         co_await Wait(0.5f);
     }
 

@@ -68,12 +68,10 @@ NumberSpot SpotAmong(int number, int numbers, NumberRoom room) {
     return {numbers, from_below, size, !in_pairs ? 0 : number % 2 ? 1 : -1};
 }
 
-// How high above the middle of its panel. One or two are large: every second column stands a little higher, or lower in
-// the top row, as the screen ends above.
+// How high above the middle of its panel. One or two are large: every second column stands a little lower.
 static float HeightOf(const BattleIcon& icon, const NumberSpot& spot) {
     const float up = spot.row - static_cast<float>(std::clamp(spot.numbers, 1, 4) - 1) / 2;
-    const float aside = icon.m_Col % 2 == 0 ? 0.0f : icon.m_Row > 0 ? 24.0f : -24.0f;
-    return spot.numbers > 2 ? up * 30 : up * 40 + aside;
+    return spot.numbers > 2 ? up * 30 : up * 40 - (icon.m_Col % 2 ? 24.0f : 0.0f);
 }
 
 Routine BattlePerformHitAct::showHit(Ref<BattleIcon> icon, float delay, Look look) {
@@ -178,6 +176,7 @@ void BattlePerformHitAct::strike(BattleIcon& icon, const BattleIconComputeResult
         else
             digits.SetInCrowd(spot.size, spot.side, result._IsEmDmgCritical);
     }
+        if (!spot.side) digits.KeepWithin(PictureOfBoard().m_IconWidth, PictureOfBoard().Host());
     PictureOf(icon).Tremble();
     if (result._IsEmDmgCritical) _Parent->ShakeCamera();
     if (look) return look(icon);

@@ -90,7 +90,7 @@ void BattlePerformAct_TraceFlushAttack::burst(const BattleIcon& icon) {
 Routine BattlePerformAct_TraceFlushAttack::showParty() {
     if (!m_panelEffectList.empty()) {
         for (TargetDmg& each : m_panelEffectList) each.is_armor_break = false;  // that comes after the numbers
-        _Parent->ShowPlDmg(m_panelEffectList, BattleShows::SILENT);
+        _Parent->ShowPlDmg(m_panelEffectList, BattleShows::SUFFERED);
         co_await Wait(0.5f);
     }
     if (_PfParam->_TotalAbsorption > 0) {

@@ -79,7 +79,7 @@ Routine BattlePerformAct_TraceFlushSupply::Play() {
     if (se) se->Stop();
     if (shell) popShell(*shell);
     if (!m_panelEffectList.empty()) {
-        _Parent->ShowPlDmg(m_panelEffectList, BattleShows::SILENT);
+        _Parent->ShowPlDmg(m_panelEffectList, BattleShows::SUFFERED);
         co_await Wait(0.5f);
     }
     showHeals();
