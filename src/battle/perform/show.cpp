@@ -357,6 +357,7 @@ void ShowWords::Mend(int effect) {
     Rearm();
 }
 void ShowWords::Rebuild() {
+    std::erase_if(stage._PfParam._PlHealList, [](const TargetHeal& heal) { return heal.dur_heal > 0; });  // told here
     Over(33), Sound(SKILL_RESTORE_INVOKE), Rest(0.4f);
     forFrames([this_stage = &stage](BattleUIStatusPlayer& frame) {
         TargetHeal heal(frame.Frame());

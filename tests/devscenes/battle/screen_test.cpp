@@ -9,6 +9,7 @@
 #include "battle/model/grid_map.h"
 #include "battle/model/hub.h"
 #include "battle/model/turn_manager.h"
+#include "battle/perform/director.h"
 #include "battle/records/battle_counts.h"
 #include "battle/records/battle_setting.h"
 #include "battle/records/player_param.h"
@@ -125,6 +126,28 @@ TEST_F(BattleScreenTest, APartyUsesItsSkillsByHand) {
     EXPECT_FALSE(icon->IsReady());
     EXPECT_EQ(Setting().m_MemberPlParams[0]->_skill_rest_turns[0], 0);
     Picture();
+}
+
+TEST_F(BattleScreenTest, ArmourThatIsWholeAgainIsToldOnce) {
+    Begin({AGENT_ID{1}}, BATTLE_MODE::SINGLE);
+    Sys::Battle()->m_IconManager->ReplaceIconToEnemy(Sys::Battle()->m_GridMap->GetIcon(2, 2), ENEMY_POP_TYPE::NORMAL);
+    const Ptr<PlayerParam> leader = Setting().m_MemberPlParams[0];
+    leader->_durability = 1, leader->_durability_max = 4321;
+    Computer().InvokePlSkill(leader, SKILL_ID::SAIEN);
+    Computer().DoComputePlSkill(0);
+    auto& stage = static_cast<BattlePerformer&>(*Sys::Battle()->m_Performer);
+    stage.PrepareActorPlSkill();
+    stage.StartActor();
+    std::set<const Label*> numbers, words;
+    for (int after = 90; stage.IsActive() || --after > 0;) {
+        World::Frame(Clock::Nominal());
+        for (const Ref<Label>& each : stage.Host().GetAllBelow<Label>())
+            if (each->text == "4321") numbers.insert(each.Get());
+        for (const Ref<Label>& each : Ui().m_UIStatus->Host().GetAllBelow<Label>())
+            if (each->text == "シールドがなおった") words.insert(each.Get());
+    }
+    EXPECT_EQ(numbers.size(), 1u);
+    EXPECT_EQ(words.size(), 1u);
 }
 
 TEST_F(BattleScreenTest, AgentsChangePlacesAsThePlayerLikes) {
