@@ -18,6 +18,7 @@
 #include "data/defs/names/se_name.h"
 #include "data/defs/params/battle.h"
 #include "data/defs/params/interface.h"
+#include "data/defs/params/perform.h"
 #include "engine/motion/fade.h"
 #include "engine/object/template.h"
 
@@ -168,6 +169,15 @@ void BattleShows::setEmAlphaActive(const EnemyList& list) const {
 
 void BattleShows::setEffect_EmAtkSpoilRecovery(const Ref<BattleIcon>& icon) {
     if (icon->m_View) CreateEffect(43, icon->Host());
+}
+void BattleShows::ShowEmHeal(const Ref<BattleIcon>& icon, int val, bool at_once) {
+    Later(at_once ? 0 : Params::Pfm()->EffDelay_SpoilerAbsorb, [this, icon, val] {
+        if (!icon || !icon->m_Enemy || icon->m_Enemy->IsDie()) return;
+        if (val > 0) CreateDmgLabel(icon->Host(), val, BTL_NUM_COLOR::CURE_GREEN);
+        setEffect_EmAtkSpoilRecovery(icon);
+        icon->UpdateEmParam();
+        PlayHitSE(SE_NAME::SKILL_RESTORE_INVOKE);
+    });
 }
 
 // ---- Drops ----------------------------------------------------------------------------------------------------------

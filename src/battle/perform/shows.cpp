@@ -142,9 +142,6 @@ Ref<BattleUIParameterNum> BattleShows::CreatePlDmgLabel(SceneObject& anchor, int
     number->SetDispDamage(true);
     return number;
 }
-void BattleShows::CreateEmRecoveryLabel(BattleIcon& icon, int val) {
-    if (val > 0) CreateDmgLabel(icon.Host(), val, BTL_NUM_COLOR::CURE_GREEN);
-}
 
 void BattleShows::CreateCaption(SceneObject& anchor, BATTLE_CAPTION caption, const std::string& text, float higher) {
     const Caption& look = kCaptions[static_cast<std::size_t>(caption)];

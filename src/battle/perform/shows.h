@@ -88,7 +88,6 @@ class BattleShows : public BattleShow {
     Ref<BattleUIParameterNum> CreateDmgLabel(SceneObject& anchor, int val, BTL_NUM_COLOR color, float scale = 1,
                                              bool random_pos = false);
     Ref<BattleUIParameterNum> CreatePlDmgLabel(SceneObject& anchor, int val, BTL_NUM_COLOR color);
-    void CreateEmRecoveryLabel(BattleIcon& icon, int val);
     // Numbers may reach higher on a panel than usual, and words stand above them.
     void CreateCaption(SceneObject& anchor, BATTLE_CAPTION caption, const std::string& text = {}, float higher = 0);
     void CreateMissLabel(SceneObject& anchor) { CreateCaption(anchor, BATTLE_CAPTION::MISS); }
@@ -190,6 +189,8 @@ class BattleShows : public BattleShow {
     void flushEffect_Rock(const Ref<BattleIcon>& icon) override;
     void setEffect_EmAtkSpoilRecovery(const Ref<BattleIcon>& icon) override;
 
+    // An enemy has healed itself: unless it falls before, that shows a moment later, whatever goes on.
+    void ShowEmHeal(const Ref<BattleIcon>& icon, int val, bool at_once = false);
   protected:
     static void paintEffects();
     int lookOf(int effect) const;

@@ -228,12 +228,7 @@ void BattlePerformAct_EnemyAttack::recoil(const Blow& blow) {
         _Parent->CreateEffect(10, blow.from->Host());
         blow.from->UpdateEmParam();
     }
-    if (blow.absorbed > 0 && !blow.from->m_Enemy->IsDie()) {
-        _Parent->CreateEmRecoveryLabel(*blow.from, blow.absorbed);
-        _Parent->setEffect_EmAtkSpoilRecovery(blow.from);
-        blow.from->UpdateEmParam();
-        BattleShows::PlayHitSE(SKILL_RESTORE_INVOKE);
-    }
+    if (blow.absorbed > 0) _Parent->ShowEmHeal(blow.from, blow.absorbed);
 }
 
 void BattlePerformAct_EnemyAttack::noteUnhurt(int target) {

@@ -20,18 +20,9 @@ class BattlePerformAct_EnemyAutoHeal : public BattlePerformActBase {
 
   protected:
     Routine Play() override {
-        const EnemyList& healing = _PfParam->_EmAutoHealActList;
-        if (healing.empty()) co_return;
-        _IconManager->SetIconListNeutral(false, healing);
-        for (const Ptr<Enemy>& em : healing) {
-            if (em->IsDie() || !em->_Icon) continue;
-            _Parent->CreateEmRecoveryLabel(*em->_Icon, em->_Icon->m_ComputeResult->_RecoverVal_AutoHeal);
-            _Parent->setEffect_EmAtkSpoilRecovery(em->_Icon);
-            em->_Icon->UpdateEmParam();
-        }
-        BattleShows::PlaySE(SKILL_RESTORE_INVOKE);
-        co_await Wait(0.4f);
-        _IconManager->SetAllIconNeutral(true);
+        for (const Ptr<Enemy>& em : _PfParam->_EmAutoHealActList)
+            if (em->_Icon) _Parent->ShowEmHeal(em->_Icon, em->_Icon->m_ComputeResult->_RecoverVal_AutoHeal);
+        co_return;
     }
 };
 FIELDS(BattlePerformAct_EnemyAutoHeal)

@@ -61,6 +61,12 @@ Routine BattlePerformAct_MemberRestore::Play() {
         {C::SHIELD_BREAK_REGENERATE, &P::_IsShieldBreakRegenerateTag, 33, S::SHIELD_BREAK_REGENERATE},
         {C::REPAIR_SHIELD_REGENERATE, &P::_IsRepairShieldRegenerateTag, 33, S::SHIELD_FUKUGEN}};
 
+    const auto show = [this](const Ref<BattleUIStatusPlayer>& frame, S caption) {
+        if (frame) frame->CreateAppearSprite(caption);
+        _Parent->RestoreFrames();
+    };
+    if (_PfmClass == C::FUKUTSU)  // never fell
+        for (const int target : _PfParam->_PlTargetList) show(_Parent->Frame(target), S::FUKUTSU);
     std::vector<std::pair<Ref<BattleUIStatusPlayer>, S>> risen;
     for (const auto& [by, members, effect, caption] : kRestored)
         for (int frame = 0; by == _PfmClass && frame < 4; ++frame) {
@@ -68,15 +74,10 @@ Routine BattlePerformAct_MemberRestore::Play() {
             _Parent->CreateEffect(effect, _Parent->PlaceOf(frame), effect == 164 ? 0.3f : _Parent->SizeOf(frame));
             risen.emplace_back(_Parent->Frame(frame), caption);
         }
-    if (_PfmClass == C::FUKUTSU)
-        for (const int target : _PfParam->_PlTargetList) risen.emplace_back(_Parent->Frame(target), S::FUKUTSU);
     if (risen.empty()) co_return;
     BattleShows::PlaySE(_PfmClass == C::DIVINNE_BRESSING ? BATTLE_RECOVER : SKILL_RESTORE_INVOKE);
-    co_await Wait(0.5f);
-    for (const auto& [frame, caption] : risen)
-        if (frame) frame->CreateAppearSprite(caption);
-    _Parent->RestoreFrames();
-    co_await Wait(0.4f);
+    co_await Wait(1);
+    for (const auto& [frame, caption] : risen) show(frame, caption);
 }
 
 class BattlePerformAct_PlayerTurnSkipped : public BattlePerformActBase {

@@ -33,13 +33,12 @@ class BattlePerformAct_TraceAfter : public BattlePerformActBase {
   private:
     Routine showTransforms();
     Routine showFollowUps();
-    bool showLevelUps();
+    void showLevelUps();
 };
 FIELDS(BattlePerformAct_TraceAfter)
 PLAYS(BattlePerformAct_TraceAfter, TRACE_AFTER)
 
 Routine BattlePerformAct_TraceAfter::Play() {
-    constexpr float kRead = 0.4f;
     const List<TargetHeal> heals = std::exchange(_PfParam->_PlHealList, {});
     for (const Ptr<PlayerParam>& member : _BtlSetting->m_MemberPlParams) {  // one after the other
         List<TargetHeal> own;
@@ -54,7 +53,6 @@ Routine BattlePerformAct_TraceAfter::Play() {
             _Parent->CreateEffect(92, _Parent->PlaceOf(dmg.target), _Parent->SizeOf(dmg.target));
         co_await Wait(Params::Pfm()->PlConfuseDmg_Wait);
         _Parent->CreatePlStatusDmgLabel(&BattlePerformParam::_PlConfuseDmg);
-        co_await Wait(kRead);
     }
     if (!_PfParam->_PlAdiriumDmg.empty()) {  // members strike each other
         for (const TargetDmg& dmg : _PfParam->_PlAdiriumDmg) {
@@ -64,15 +62,17 @@ Routine BattlePerformAct_TraceAfter::Play() {
         }
         co_await Wait(1);
         _Parent->ShowPlDmg(std::exchange(_PfParam->_PlAdiriumDmg, {}));
-        co_await Wait(kRead);
     }
-    if (!_PfParam->_PlReflectedDmg.empty()) {  // breaks are among it
-        _Parent->ShowPlDmg(std::exchange(_PfParam->_PlReflectedDmg, {}));
-        co_await Wait(kRead);
+    if (!_PfParam->_PlReflectedDmg.empty()) {
+        co_await Wait(Params::Pfm()->PlConfuseDmg_Wait);
+        const List<TargetDmg> back = std::exchange(_PfParam->_PlReflectedDmg, {});
+        _Parent->ShowPlDmg(back);
+        if (std::ranges::any_of(back, [](const TargetDmg& dmg) { return dmg.is_armor_break || dmg.is_barrier_break; }))
+            co_await Wait(0.2f);
     }
     co_await showTransforms();
     co_await showFollowUps();
-    if (showLevelUps()) co_await Wait(kRead);
+    showLevelUps();
 }
 
 // Some enemies change when they are hit.
@@ -95,8 +95,8 @@ Routine BattlePerformAct_TraceAfter::showTransforms() {
         PictureOf(*icon).SetEmTurn(em.Param()._rest_atk_turn + 1);
         PictureOf(*icon).Tremble();
     }
-    BattleShows::PlaySE(BOSSSCREAM);
     co_await Wait(pfm.PlAtkTransformWait);
+    BattleShows::PlaySE(BOSSSCREAM);
 }
 
 // Skills that a trace has set off, one after the other.
@@ -133,7 +133,7 @@ Routine BattlePerformAct_TraceAfter::showFollowUps() {
     }
 }
 
-bool BattlePerformAct_TraceAfter::showLevelUps() {
+void BattlePerformAct_TraceAfter::showLevelUps() {
     using P = BattlePerformParam;
     using L = PlayerParam;
     using enum BTL_PL_STATUS_APPEAR_SPRITE;
@@ -154,15 +154,12 @@ bool BattlePerformAct_TraceAfter::showLevelUps() {
                                             {&P::_IsPlSeraphicBLevelUp, SERAPHIC_B, &L::_is_seraphic_b},
                                             {&P::_IsPlSeraphicCLevelUp, SERAPHIC_C, &L::_is_seraphic_c},
                                             {&P::_IsPlSeraphicDLevelUp, SERAPHIC_D, &L::_is_seraphic_d}};
-    bool shown = false;
     for (const auto& [flag, caption, level] : kLevelUps)
         if (_PfParam->*flag)
             _Parent->ForFrames([&](BattleUIStatusPlayer& frame) {
                 if ((*frame.m_PlParam).*level == 0) return;
                 frame.CreateAppearSprite(caption, (*frame.m_PlParam).*level);
-                shown = true;
             });
-    return shown;
 }
 
 }  // namespace zel

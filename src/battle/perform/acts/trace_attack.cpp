@@ -32,6 +32,7 @@ class BattlePerformAct_TraceFlushAttack : public BattlePerformHitAct {
     void burst(const BattleIcon& icon);
     Routine showParty();
     List<TargetDmg> m_panelEffectList;  // what some panels do to agents
+    bool m_AreRingsOut = false;         // around those who were fed; whatever still flies lights none
 };
 FIELDS(BattlePerformAct_TraceFlushAttack)
 PLAYS(BattlePerformAct_TraceFlushAttack, TRACE_FLUSH_ATTACK, TRACE_FLUSH_ATTACK_TAG, PLAYER_ATTACK_PURSUE,
@@ -39,8 +40,9 @@ PLAYS(BattlePerformAct_TraceFlushAttack, TRACE_FLUSH_ATTACK, TRACE_FLUSH_ATTACK_
 
 Routine BattlePerformAct_TraceFlushAttack::Play() {
     const PerformCmnParam& pfm = *Params::Pfm();
-    const float speed = Sys::Battle()->GetBattleSpeed();
+    const float speed = _BtlSetting->IsBattleModeTag() ? 1 : Sys::Battle()->GetBattleSpeed();
     m_panelEffectList.clear();
+    m_AreRingsOut = false;
     PanelList guns;
     for (const Ref<BattleIcon>& icon : _reqPerformIconList) {
         if (icon->m_Kind != BTL_ICON_KIND::ATTACK || (icon->IsDurabilityPanel() && icon->m_StatusDurability > 0))
@@ -55,9 +57,9 @@ Routine BattlePerformAct_TraceFlushAttack::Play() {
     co_await PlayPanels(guns);
 
     if (const IconList targets = Targets(); !targets.empty()) {
-        co_await Wait(pfm.PlAtkFlushWait * speed);
+        co_await Wait(pfm.PlAtkFlushWait);
         const float term = pfm.PlAtkFlushDelayTerm * speed;
-        _Parent->PlayCartridgeSE(targets.Count(), term * static_cast<float>(targets.Count() - 1));
+        _Parent->PlayCartridgeSE(_Computer->m_HitEmList.Count(), term * static_cast<float>(targets.Count() - 1));
         co_await ShowHits(targets, term);
     }
     co_await showParty();
@@ -71,20 +73,24 @@ void BattlePerformAct_TraceFlushAttack::burst(const BattleIcon& icon) {
     m_panelEffectList.insert(m_panelEffectList.end(), harm.begin(), harm.end());
     if (!_BtlSetting->IsBattleModeTag() || !icon.IsTypeAttack()) return;
     // Shells feed the members of their type.
+    bool feeds = false;
+    constexpr float kFlight = 0.5f;
     _Parent->ForFrames([&](BattleUIStatusPlayer& frame) {
         const PlayerParam& member = *frame.m_PlParam;
         if (member.IsDie() || !BattleDef::CheckMatchGunType(icon.m_GunType, member._type)) return;
+        feeds = true;
         static constexpr int kArrivals[] = {217, 224, 225, 226};  // by type
         const auto type = static_cast<std::size_t>(member._type);
-        _Parent->CreateBall(icon.Host(), frame.Host(), AgentDef::GetAgentTypeColor(member._type), 0.35f,
-                            Random::Looks().Range(0.0f, 0.1f),
-                            [stage = _Parent, lit = Ref<BattleUIStatusPlayer>(&frame),
-                             effect = kArrivals[type < std::size(kArrivals) ? type : 0]] {
-                                if (lit)
-                                    stage->CreateEffect(effect, lit->Host()), lit->SetDispSelected(true, true, false);
-                                BattleShows::PlayHitSE(BATTLE_AURA);
-                            });
+        const int effect = kArrivals[type < std::size(kArrivals) ? type : 0];
+        _Parent->CreateBall(icon.Host(), frame.Host(), AgentDef::GetAgentTypeColor(member._type),
+                            kFlight * Sys::Battle()->GetBattleSpeed(), Random::Looks().Range(0.0f, 0.2f),
+                            Bound(this, [this, fed = Ref<BattleUIStatusPlayer>(&frame), effect] {
+                                if (!fed) return;
+                                _Parent->CreateEffect(effect, fed->Host());
+                                if (!m_AreRingsOut) fed->SetDispSelected(true, true, false);
+                            }));
     });
+    if (feeds) BattleShows::PlaySE(BATTLE_AURA, kFlight);
 }
 
 Routine BattlePerformAct_TraceFlushAttack::showParty() {
@@ -106,7 +112,8 @@ Routine BattlePerformAct_TraceFlushAttack::showParty() {
     }
     _Parent->RestoreFrames();
     // A big boss is still to come.
-    if (_Parent->_BtlUI && !_Parent->_BtlUI->BossView()) _Parent->_BtlUI->m_UIStatus->PutOutRings();
+    m_AreRingsOut = _Parent->_BtlUI && !_Parent->_BtlUI->BossView();
+    if (m_AreRingsOut) _Parent->_BtlUI->m_UIStatus->PutOutRings();
 }
 
 }  // namespace zel

@@ -23,7 +23,7 @@ class BattlePerformAct_TraceFlushSnatch : public BattlePerformActBase {
     Routine Play() override;
 
   private:
-    Routine showGain(BattleIcon& thief, bool is_power);
+    void showGain(const Ref<BattleIcon>& thief, bool is_power);
 };
 FIELDS(BattlePerformAct_TraceFlushSnatch)
 PLAYS(BattlePerformAct_TraceFlushSnatch, TRACE_FLUSH_SNATCH)
@@ -51,9 +51,8 @@ Routine BattlePerformAct_TraceFlushSnatch::Play() {
         panels.push_back(&panel);
     }
     if (!panels.empty()) {
-        const Routine gain = showGain(thief, is_power);
+        showGain(boss->_Icon, is_power);
         co_await PlayPanels(panels);
-        co_await gain;
     }
     if (!thief.m_ComputeResult->_IsPlAtkTransformed) co_return;
     co_await Wait(0.3f);
@@ -67,17 +66,12 @@ Routine BattlePerformAct_TraceFlushSnatch::Play() {
 }
 
 // While the panels still fly.
-Routine BattlePerformAct_TraceFlushSnatch::showGain(BattleIcon& thief, bool is_power) {
-    co_await Wait(Params::Pfm()->EffDelay_SpoilerAbsorb);
-    if (is_power) {
-        _Parent->CreateCaption(thief.Host(), BATTLE_CAPTION::ATK_UP);
-        thief.SetDispPlus(true);
-        co_return;
-    }
-    _Parent->CreateEmRecoveryLabel(thief, thief.m_ComputeResult->_RecoverVal_Spoiler);
-    _Parent->setEffect_EmAtkSpoilRecovery(&thief);
-    thief.UpdateEmParam();
-    BattleShows::PlaySE(SKILL_RESTORE_INVOKE);
+void BattlePerformAct_TraceFlushSnatch::showGain(const Ref<BattleIcon>& thief, bool is_power) {
+    if (!is_power) return _Parent->ShowEmHeal(thief, thief->m_ComputeResult->_RecoverVal_Spoiler);
+    Later(Params::Pfm()->EffDelay_SpoilerAbsorb, [this, thief] {
+        _Parent->CreateCaption(thief->Host(), BATTLE_CAPTION::ATK_UP);
+        thief->SetDispPlus(true);
+    });
 }
 
 }  // namespace zel

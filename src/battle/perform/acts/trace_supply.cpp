@@ -44,6 +44,7 @@ class BattlePerformAct_TraceFlushSupply : public BattlePerformActBase {
     void popShell(BattleIcon& panel);
     void showHeals();
     Routine showLimitCombo();
+    bool showReward();
 
     BTL_ICON_KIND m_Kind{};
     bool m_IsQuick = false;
@@ -100,7 +101,7 @@ void BattlePerformAct_TraceFlushSupply::setUpPanel(const Ref<BattleIcon>& icon, 
     panel._Trans_Target = energy && ui ? &ui->m_UIStatus->m_Sprite_EnergyGauge->Host()
                                        : &_Parent->PlaceOf(icon->m_ComputeResult->_TargetPlNum);
     panel._Delay = delay;
-    panel._Duration = _PfParam->_IsLimitCombo ? 0.2f : 0.34f;
+    panel._Duration = _PfParam->_IsLimitCombo ? 0 : 0.34f;
     panel._SetScale = {0.45f, 0.45f, 1};
     const auto scattered = [](float most) { return Random::Looks().Range(-most, most) * View::kWorldPerUnit; };
     if (energy) {
@@ -135,10 +136,7 @@ void BattlePerformAct_TraceFlushSupply::setUpBluePanel(BattleIconPerformer& pane
     panel._Trans_Target = &boss->Host();
     if (is_first)
         panel.RegistActionEndCallback([this, boss](const Ref<BattleIcon>&) {
-            _Parent->CreateEmRecoveryLabel(*boss, boss->m_ComputeResult->_RecoverVal_Spoiler);
-            _Parent->setEffect_EmAtkSpoilRecovery(boss);
-            boss->UpdateEmParam();
-            BattleShows::PlaySE(SKILL_RESTORE_INVOKE);
+            _Parent->ShowEmHeal(boss, boss->m_ComputeResult->_RecoverVal_Spoiler, true);
         });
 }
 
@@ -232,23 +230,30 @@ Routine BattlePerformAct_TraceFlushSupply::showLimitCombo() {
     if (const Ref<BattleUIBanner> banner = _Parent->PlayBanner(BATTLE_BANNER::LIMIT_COMBO, look.words))
         banner->Mark(look.sign, look.light);
     BattleShows::PlaySE(BATTLE_LIMIT_COMBO);
-    co_await Wait(0.7f);
+    co_await Wait(1);
+    if (showReward()) co_await Wait(1);
+}
+
+// Whether there is anything to see.
+bool BattlePerformAct_TraceFlushSupply::showReward() {
     const Ref<BattleUIController>& ui = _Parent->_BtlUI;
-    if (!ui) co_return;
+    if (!ui) return false;
     BattleUIStatus& status = *ui->m_UIStatus;
     const bool tag = _BtlSetting->IsBattleModeTag();
     if (m_Kind == BTL_ICON_KIND::ENERGY) {  // skills come back sooner
         _Parent->HastenSkills(2);
-        co_await Wait(0.4f);
-        BattleShows::PlaySE(BATTLE_LIMIT_COMBO_UP);
+        BattleShows::PlaySE(BATTLE_LIMIT_COMBO_UP, 0.5f);
         status.ApplySkill(true);
     } else if (m_Kind == BTL_ICON_KIND::REPAIR) {
-        _Parent->ForFrames([this](BattleUIStatusPlayer& frame) {
+        bool guarded = false;
+        _Parent->ForFrames([&](BattleUIStatusPlayer& frame) {
             if (!frame.m_PlParam->IsOnceAntiBio()) return;
             frame.Apply(BTL_PL_STATUS_ICON::ONCE_ANTI_BIO);
             _Parent->CreateEffect(32, frame.Host(), frame.m_EffectScale);
+            guarded = true;
         });
         BattleShows::PlaySE(SKILL_RECHARGE);
+        return guarded;
     } else if (!tag) {
         _Parent->CreateCaption(_Parent->PlaceOf(0), BATTLE_CAPTION::PLAIN, "焼きたてパン");
         BattleShows::PlaySE(SKILL_FULLSTOMACH_INVOKE);
@@ -262,6 +267,7 @@ Routine BattlePerformAct_TraceFlushSupply::showLimitCombo() {
         BattleShows::PlaySE(SKILL_REVIVE);
         status.ApplyBuddyStatus(true);
     }
+    return true;
 }
 
 }  // namespace zel
