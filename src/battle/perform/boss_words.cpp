@@ -134,6 +134,19 @@ SceneObject& PlaceOfBoss(const BattleShows& stage) {
     return panel ? *panel->m_Face : stage.Host();
 }
 
+void BattleShows::TellAtBoss(const std::string& word) {
+    m_WordsAtBoss.push_back(word);
+    if (m_WordsAtBoss.size() == 1) tellNextAtBoss();
+}
+void BattleShows::tellNextAtBoss() {
+    constexpr float kLasts = 0.5f;
+    Later(kLasts, [this] {
+        m_WordsAtBoss.erase(m_WordsAtBoss.begin());
+        if (!m_WordsAtBoss.empty()) tellNextAtBoss();
+    });
+    CreateCaption(PlaceOfBoss(*this), BATTLE_CAPTION::PLAIN, m_WordsAtBoss[0]);
+}
+
 void ShowBossWound(BattleShows& stage) {
     BattleIconComputeResult& hit = stage._PfParam._BigBossResult;
     const List<int> parts = std::exchange(hit._EmContinuousDmg, {});
@@ -174,7 +187,10 @@ void BossWords::Refresh() {
     Rest(0.5f);
 }
 void BossWords::Ills(float after) {
-    now([this_stage = &stage] { this_stage->ShowPlStatus(std::exchange(this_stage->_PfParam._PlAffectedStatus, {})); });
+    const auto since = act.m_Steps.end() - (after == 0 && !act.m_Steps.empty() && act.m_Steps.back().index() == 0);
+    act.m_Steps.emplace(since, [this_stage = &stage] {
+        this_stage->ShowPlStatus(std::exchange(this_stage->_PfParam._PlAffectedStatus, {}));
+    });
     if (after > 0) Rest(after);
 }
 
@@ -207,12 +223,8 @@ void BossWords::panel(void (*call)(BattleUIBossStatus&)) {
 }
 void BossWords::Become(Words words) {
     panel([](BattleUIBossStatus& panel) { panel.ApplyConditions(), panel.ApplyState(); });
-    for (const BTL_PL_STATUS_APPEAR_SPRITE word : words) {
-        now([this_stage = &stage, word] {
-            this_stage->CreateCaption(PlaceOfBoss(*this_stage), BATTLE_CAPTION::PLAIN, NameOf(word));
-        });
-        Rest(0.3f);
-    }
+    for (const BTL_PL_STATUS_APPEAR_SPRITE word : words)
+        now([this_stage = &stage, word] { this_stage->TellAtBoss(NameOf(word)); });
 }
 void BossWords::Renew() { AtBoss(81), Sound(SKILL_RECHARGE), Rest(0.5f), Become({BARRIER_CHANGE}); }
 void BossWords::Shield(WHEN when) {
@@ -233,6 +245,7 @@ void BossWords::Order() {
     if (boss()->IsOrderDefense()) Become({BIG_BOSS_ORDER_DEFENSE});
     if (boss()->IsOrderSupport()) Become({BIG_BOSS_ORDER_SUPPORT});
     if (boss()->IsOrderBackup()) Become({BIG_BOSS_ORDER_BACKUP});
+    Rest(0);  // its words are read while the battle goes on
 }
 
 // ---- Its turns ------------------------------------------------------------------------------------------------------

@@ -31,10 +31,11 @@ struct BossWords : ShowWords {
     void Opening(int effect, SE_NAME se, float wait, float scale = 1, float delay = 0) {
         AtBoss(effect, scale), Sound(se, delay), Rest(wait), Blows();
     }
-    void Blows();                // what its skill does to the agents
-    void Again();                // … and those who are struck a second time
-    void Refresh();              // some have lost what their skills gave them
-    void Ills(float after = 0);  // what they suffer from now
+    void Blows();    // what its skill does to the agents
+    void Again();    // … and those who are struck a second time
+    void Refresh();  // some have lost what their skills gave them
+    // What they suffer from now: together with what was shown last, or by itself and `after` seconds to see it.
+    void Ills(float after = 0);
 
     // ---- What it makes of itself ------------------------------------------------------------------------------------
 

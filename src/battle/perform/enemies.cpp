@@ -51,7 +51,7 @@ static void ShowBossStatus(BattleShows& stage, ENEMY_CONDITION condition) {
     constexpr int kGreat = 5;
     constexpr std::string_view kDown = "ダウン";
     if (const auto at = name.find(kDown); breaks == kGreat && at != name.npos) name.insert(at, "大");
-    stage.CreateCaption(*boss.m_Face, BATTLE_CAPTION::PLAIN, name);
+    stage.TellAtBoss(name);
 }
 
 void BattleShows::ShowEmStatus(const List<EnemyBadStatus>& list) {

@@ -354,7 +354,7 @@ void ShowWords::Sooner(int turns) {
 void ShowWords::Mend(int effect) {
     Over(33), Sound(SKILL_RESTORE_INVOKE), Rest(pfm.EffTime_Restore);
     if (effect) Over(effect);
-    Rearm();
+    Rearm(), Rest(0.5f);
 }
 void ShowWords::Rebuild() {
     std::erase_if(stage._PfParam._PlHealList, [](const TargetHeal& heal) { return heal.dur_heal > 0; });  // told here
@@ -378,7 +378,6 @@ void ShowWords::Rearm() {
         frame.Restore_HPAnim(), frame.Restore_DURAnim(), frame.ApplyArmorBreak();
         frame.CreateAppearSprite(BTL_PL_STATUS_APPEAR_SPRITE::REBREAK);
     });
-    Rest(0.5f);
 }
 
 void ShowWords::Every(BTL_ICON_KIND kind, int effect, SE_NAME se) {
@@ -585,17 +584,18 @@ void ShowWords::Struck(int effect, float scale, float speed) {
         if (boss) this_stage->CreateEffect(own, *boss->m_Face, size, speed);
     });
 }
-void ShowWords::Hits(float term) {
+void ShowWords::Hits(float term, float spread) {
     now([this_act = &act] {
         for (const Ref<BattleIcon>& icon : this_act->Targets()) icon->m_ComputeResult->_PlAtkMultiHit = 0;
     });
-    Blows(term);
+    Blows(term, spread);
 }
-void ShowWords::Blows(float term) {
-    act.m_Steps.emplace_back(std::in_place_index<2>, [this_act = &act, term] {
+void ShowWords::Blows(float term, float spread) {
+    act.m_Steps.emplace_back(std::in_place_index<2>, [this_act = &act, term, spread] {
         this_act->m_HitsShown = true;
         this_act->m_FallWait = Params::Pfm()->EffWait_Missile;
-        return this_act->ShowHits(this_act->Targets(), term, [](const BattleIcon&) {});
+        return this_act->ShowHits(
+            this_act->Targets(), term, [](const BattleIcon&) {}, spread);
     });
 }
 

@@ -207,10 +207,11 @@ struct ShowWords {
     void Struck(int effect, float scale = 1, float speed = 1);  // over each who is hit
     // The one above the board gets another, or the same in another size.
     void OnBoss(int effect, float scale = 1) { m_OnBoss = effect, m_SizeOnBoss = scale; }
-    void Aim();                                          // all are dim but who is struck
-    void PassMissed();                                   // nothing is seen of them
-    void Hits(float term = 0);                           // numbers, conditions, falls; one after `term` seconds
-    void Blows(float term = 0);                          // … and each blow has a number of its own
+    void Aim();         // all are dim but who is struck
+    void PassMissed();  // nothing is seen of them
+    // Numbers, conditions, falls; one after `term` seconds, and up to `spread` later by chance.
+    void Hits(float term = 0, float spread = 0);
+    void Blows(float term = 0, float spread = 0);        // … and each blow has a number of its own
     void BlowsOnBoss();                                  // … also on the one above the board
     void Linger();                                       // as long as blows are read, before panels fall
     bool Strikes() const { return !targets().empty(); }  // anybody

@@ -91,6 +91,7 @@ class BattleShows : public BattleShow {
     // Numbers may reach higher on a panel than usual, and words stand above them.
     void CreateCaption(SceneObject& anchor, BATTLE_CAPTION caption, const std::string& text = {}, float higher = 0);
     void CreateMissLabel(SceneObject& anchor) { CreateCaption(anchor, BATTLE_CAPTION::MISS); }
+    void TellAtBoss(const std::string& word);  // when those before have been read
     void CreateToastLabel(const std::string& text);
     void CreateBossFaceupSprite(BattleIcon& icon);  // a boss has come
 
@@ -188,9 +189,9 @@ class BattleShows : public BattleShow {
     void CreateSwordLabel(const Ref<BattleIcon>& icon) override;
     void flushEffect_Rock(const Ref<BattleIcon>& icon) override;
     void setEffect_EmAtkSpoilRecovery(const Ref<BattleIcon>& icon) override;
-
     // An enemy has healed itself: unless it falls before, that shows a moment later, whatever goes on.
     void ShowEmHeal(const Ref<BattleIcon>& icon, int val, bool at_once = false);
+
   protected:
     static void paintEffects();
     int lookOf(int effect) const;
@@ -200,6 +201,7 @@ class BattleShows : public BattleShow {
     template <class T>
     Ref<T> take(const Ref<Pool>& pool, SceneObject& anchor, float scale);
     Vec3 stageShake() const;
+    void tellNextAtBoss();
     void showDrop(const BattleIcon& icon, const Ref<Sprite>& sprite, std::function<void(BattleUIDropList&)> add,
                   SE_NAME se);
 
@@ -215,6 +217,7 @@ class BattleShows : public BattleShow {
     Ref<Sprite> _BossFaceUp;
     Ref<AnimUIWidgetAlpha> Anim_TexDying;
 
+    List<std::string> m_WordsAtBoss;  // the first can be seen
     Ref<SoundBase> _plDyingSE;
     int _PrevPlAtkGunEffect = -1;  // none yet
 };

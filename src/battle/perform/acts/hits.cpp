@@ -14,7 +14,7 @@ FIELDS(BattlePerformHitAct)
 
 using enum SE_NAME;
 
-Routine BattlePerformHitAct::ShowHits(IconList targets, float term, Look look) {
+Routine BattlePerformHitAct::ShowHits(IconList targets, float term, Look look, float spread) {
     std::vector<Routine> hits;
     bool was_scene = false;
     for (const Ref<BattleIcon>& icon : targets) {
@@ -23,7 +23,8 @@ Routine BattlePerformHitAct::ShowHits(IconList targets, float term, Look look) {
             for (const Routine& hit : hits) co_await hit;
             hits.clear();
         }
-        const float delay = term * (static_cast<float>(hits.size()) + Random::Looks().Range(-0.3f, 0.3f));
+        const float delay = term * (static_cast<float>(hits.size()) + Random::Looks().Range(-0.3f, 0.3f)) +
+                            Random::Looks().Range(0.0f, spread);
         hits.push_back(showHit(icon, std::max(delay, 0.0f), look));
     }
     for (const Routine& hit : hits) co_await hit;
@@ -175,8 +176,8 @@ void BattlePerformHitAct::strike(BattleIcon& icon, const BattleIconComputeResult
             digits.SetDispCritical(result._IsEmDmgCritical);
         else
             digits.SetInCrowd(spot.size, spot.side, result._IsEmDmgCritical);
-    }
         if (!spot.side) digits.KeepWithin(PictureOfBoard().m_IconWidth, PictureOfBoard().Host());
+    }
     PictureOf(icon).Tremble();
     if (result._IsEmDmgCritical) _Parent->ShakeCamera();
     if (look) return look(icon);

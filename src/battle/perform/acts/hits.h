@@ -32,8 +32,8 @@ class BattlePerformHitAct : public BattlePerformActBase {
     using Look = std::function<void(const BattleIcon&)>;
 
     // Shows what the step did to these enemies: numbers, what it leaves on them, and their fall. Each begins `term`
-    // seconds after the one before. Bosses fall one by one, for that is a scene of its own.
-    Routine ShowHits(IconList targets, float term, Look look = {});
+    // seconds after the one before, or up to `spread` later. Bosses fall one by one, for that is a scene of its own.
+    Routine ShowHits(IconList targets, float term, Look look = {}, float spread = 0);
     // Of its numbers: whoever has shot is known by it.
     virtual BTL_NUM_COLOR colorOf(const PlayerParam& attacker) const;
 

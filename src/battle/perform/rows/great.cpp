@@ -16,7 +16,7 @@ struct GreatWords : ShowWords {
     void Great(int effect, SE_NAME se, float before, float scale = 1) {
         Centre(effect, scale), Sound(se), Rest(before), Shake(), Hits(), Settle();
     }
-    void Hits() { Burst(), ShowWords::Hits(); }
+    void Hits(float spread = 0) { Burst(), ShowWords::Hits(0, spread); }
     // A bomb follows: only whom it hits with all its might blows up.
     void Bomb(float before) {
         Rest(before), Sound(BOSS_BOMB), Shake(), Rest(1), Burst(true);
@@ -129,7 +129,7 @@ GREAT((EX_28), Struck(176), Sound(BATTLE_MACHIN_START, 0.2f), Rest(0.5f), Centre
       Sound(BATTLE_FIRE_BURST, {1, 1.2f, 1.4f}), Sound(EX_ATTACK, 1.8f), Rest(2), Shakes({0, 0.3f, 0.6f}), Rest(0.5f),
       Hits(), Settle(), Heart(), Status(GOLD_UPPER_REPAIR))
 GREAT((EX_29), Centre(184), Sound(EM_ATK_POISON), Sound(BATTLE_TOY, {0.2f, 0.3f, 0.4f, 1.2f, 1.3f, 1.4f}),
-      Sound(BATTLE_COMPLETE, {0.8f, 0.9f, 1.8f, 1.9f}), Shake(1.1f), Rest(1.5f), Shake(), Rest(0.3f), Hits())
+      Sound(BATTLE_COMPLETE, {0.8f, 0.9f, 1.8f, 1.9f}), Shake(1.1f), Rest(1.5f), Shake(), Rest(0.2f), Hits(0.2f))
 GREAT((EX_30), Aura(185, BATTLE_SCILLA_EX, 4, 0.3f), Status(TRANCE_EX))
 GREAT((EX_31), Centre(190), Sound(BATTLE_EX_BELL, {0.2f, 0.6f, 1}), Sound(EX_ATTACK, 1.5f), Rest(1.5f), Shake(), Hits(),
       Settle(), Over(143), Sound(SKILL_PROTECTION_INVOKE, 0.3f), Rest(pfm.EffTime_FightingSprit), Status(TOMENTAM))
@@ -148,7 +148,7 @@ GREAT((EX_39), Aura(231, BATTLE_KISHUBUSSHIN, 2, 0.3f), Status(TRANCE_EX))
 GREAT((EX_40), Aura(237, BATTLE_MAID, 3), Status(MAID))
 GREAT((EX_41), Great(241, BATTLE_SAIRAI, 2, 1.5f))
 GREAT((EX_42), Aura(248, BATTLE_HAKUHIREN, 2, 0.3f), Status(TRANCE_EX))
-GREAT((EX_43), Centre(251), Sound(BATTLE_KOKUFU), Shake(1.1f), Rest(0.5f), Shake(), Rest(0.3f), Hits())
+GREAT((EX_43), Centre(251), Sound(BATTLE_KOKUFU), Shake(1.1f), Rest(0.5f), Shake(), Rest(0.2f), Hits(0.2f))
 GREAT((EX_44), Great(256, BATTLE_JUSITCE_SHOT, 2, 1.5f), Over(164, 0.3f), Sound(SKILL_RESTORE_INVOKE), Rest(1),
       Numbers(), Over(64), Rest(0.5f))
 GREAT((EX_45), Aura(259, BATTLE_KAGEHOUSHI, 4, 0.3f), Status(TRANCE_EX))
@@ -239,7 +239,7 @@ GREAT((EX_124), Great(641, BATTLE_SNOW_EX, 2.5f), Eyes(), Status(SILENT_PRIDE))
 GREAT((EX_125), Great(650, BATTLE_MEDEIA_EX, 2.5f), Status(PHALAENOPSIS))
 GREAT((EX_126), Great(656, BATTLE_WINNIEJOE_EX, 2), Mend())
 GREAT((EX_127), Great(663, BATTLE_KALE_EX, 1.6f))
-GREAT((EX_128), Great(677, BATTLE_MARY_EX, 1.5f), Status(EXPLOSIVE), Over(66), Rest(0.5f), Rearm())
+GREAT((EX_128), Great(677, BATTLE_MARY_EX, 1.5f), Status(EXPLOSIVE), Over(66), Rest(0.5f), Rearm(), Rest(0.5f))
 GREAT((EX_129), Great(685, BATTLE_AMARYLLIS_EX, 2.5f), Eyes(), Status(HYAKKARYOURAN))
 GREAT((EX_130), Great(690, BATTLE_KURUMI_EX_2, 2), Status(ONIGIRI), Sound(SKILL_REPLACE_INVOKE))
 GREAT((EX_131), Great(697, BATTLE_GUAVA_EX, 2))
@@ -311,7 +311,7 @@ GREAT((EX_189), Great(1316, BATTLE_LILY_EX_3, 2), LEVEL(MANJUU_A, _is_manjuu_a),
       LEVEL(MANJUU_C, _is_manjuu_c), LEVEL(MANJUU_D, _is_manjuu_d), Over(1317), Sound(BATTLE_LILY_START_BUFF))
 GREAT((EX_190), Great(1329, BATTLE_TSUKIYONA_EX, 2), Status(REIKOKUHEN_ADD), Over(1334), Sound(BATTLE_REIKOKUHEN_ADD))
 GREAT((EX_191), Great(1343, BATTLE_MARUMERO_EX_2, 2.5f), Eyes())
-GREAT((EX_192), Great(1350, BATTLE_HARMONYBELL_EX, 1.5f), Status(EXPLOSIVE), Over(66), Rest(0.5f), Rearm())
+GREAT((EX_192), Great(1350, BATTLE_HARMONYBELL_EX, 1.5f), Status(EXPLOSIVE), Over(66), Rest(0.5f), Rearm(), Rest(0.5f))
 GREAT((EX_193), Great(1362, BATTLE_JASMINE_EX_2, 2.5f))
 GREAT((EX_194), Great(1374, BATTLE_AYAME_EX_2, 1.5f), Mend(66))
 GREAT((EX_195), Great(1383, BATTLE_MAGNOLIA_EX_2, 2.5f))

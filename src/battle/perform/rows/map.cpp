@@ -128,8 +128,11 @@ struct MapWords : ShowWords {
                               {SLEEP, 981, BATTLE_SLEEP, 0.5f}};
         Ailing();
         for (const BTL_PL_STATUS illness : step._PlStageTrap_GrassEffectType)
-            if (const auto look = std::ranges::find(looks, illness, &Look::illness); look != std::end(looks))
-                Over(look->effect, look->scale), Sound(look->se), Rest(look->seconds);
+            if (const auto look = std::ranges::find(looks, illness, &Look::illness); look != std::end(looks)) {
+                // Darkness is as large over the small frames of a party.
+                const float own = illness == DARKNESS && !frames.empty() ? stage.SizeOf(frames[0]) : 1;
+                Over(look->effect, look->scale / own), Sound(look->se), Rest(look->seconds);
+            }
     }
     // One illness is named after the other, `term` seconds apart. Who caught any isn't told what passed by.
     void Tell(float term) {
@@ -141,13 +144,15 @@ struct MapWords : ShowWords {
         std::vector<std::pair<BTL_PL_STATUS, List<TargetBadStatus>>> told;
         List<TargetBadStatus> passed;
         for (const TargetBadStatus& each : all) {
+            const auto known = std::ranges::find(told, each.pl_status, [](const auto& kind) { return kind.first; });
+            List<TargetBadStatus>& kind =  // which takes its time even if it has passed everybody by
+                (known == told.end() ? told.emplace_back(each.pl_status, List<TargetBadStatus>{}) : *known).second;
             if (!each.is_hit && (caught(each) || std::ranges::any_of(passed, [&](const TargetBadStatus& other) {
                                      return other.target == each.target && other.is_invalid == each.is_invalid;
                                  })))
                 continue;
             if (!each.is_hit) passed.push_back(each);
-            const auto known = std::ranges::find(told, each.pl_status, [](const auto& kind) { return kind.first; });
-            known == told.end() ? void(told.push_back({each.pl_status, {each}})) : known->second.push_back(each);
+            kind.push_back(each);
         }
         for (std::size_t i = 0; i < told.size(); ++i) {
             now([this_stage = &stage, list = told[i].second] { this_stage->ShowPlStatus(list); });

@@ -25,7 +25,7 @@ SHOW((ETERNAL_ECLIPSE_GAN, ETERNAL_ECLIPSE_HITOMI_T), Cast(1067, BATTLE_ETERNAL_
                  return On(WHOSE(m.IsEternalEclipseB())), Cast(1068, BATTLE_ETERNAL_ECLIPSE_B, 0.7f),
                         Status(ETERNAL_ECLIPSE_B);
              case 3:
-                 return Heal(), Rest(1.2f);
+                 return On(HEALED), Over(33), Numbers(), Rest(1.2f);
              default:
                  return Status(ETERNAL_ECLIPSE_D), Rest(0.7f);
          }

@@ -19,7 +19,7 @@ SHOW((REFUSION_T), On(WHOSE(m.IsRefusion())), Buff(318, BATTLE_BLUE_BREATH, 3))
 SHOW((REIYONODAN_SHORITSU, REIYONODAN_KENYO_T), Cast(1371, BATTLE_REIYONODAN, 0.5f), LEVEL(SAYO_LEVEL, _is_sayo_level),
      Rest(0.7f))
 SHOW((REIYOUHUUZIN), Field(1370, 1))
-SHOW((REMINEDER_T), On(TEAM), Cast(270, SKILL_RESTORE_INVOKE, pfm.EffTime_Restore), Rearm(), Rest(1.5f),
+SHOW((REMINEDER_T), On(TEAM), Cast(270, SKILL_RESTORE_INVOKE, pfm.EffTime_Restore), Rearm(), Rest(2),
      Sooner(Params::Battle()->ReminederSubSkillTurn))
 SHOW((REMOVE_BLOCK), Buff(1021, 1, 0.7f))
 SHOW((RENGI), Buff(516))

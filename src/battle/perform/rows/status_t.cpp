@@ -29,7 +29,7 @@ SHOW((THK_REVENGE), Buff(304, SKILL_OPENEYES))
 SHOW((TOP_GEAR, TOP_GEAR_T), forFrames([](BattleUIStatusPlayer& frame) { frame.SetFull_RepairNumAnim(); }),
      Cast(33, SKILL_LIMITBREAK_INVOKE, 0.5f), Numbers())
 SHOW((TOP_GEAR_B), On(TEAM), Cast(33, SKILL_LIMITBREAK_INVOKE, pfm.EffTime_Restore), Rearm())
-SHOW((TOP_GEAR_Z), On(TEAM), Cast(563, BATTLE_TOPGEAR_SIGMA, pfm.EffTime_Restore), On(USER), Rearm(),
+SHOW((TOP_GEAR_Z), On(TEAM), Cast(563, BATTLE_TOPGEAR_SIGMA, pfm.EffTime_Restore), On(USER), Rearm(), Rest(0.7f),
      Status(SHIELD_DEF_UP))
 SHOW((TORITSU_A), On(WHOSE(m.IsToritsuA())), Buff(1231, BATTLE_TORITSU, 1), On(USER),
      LEVEL(SHIKIBANSHU_LEVEL, _is_shikibanshu_level))
@@ -58,7 +58,7 @@ SHOW((WHITEOUT_B), Cast(469, 2), Status(WHITEOUT_BETA), Rest(0.7f), LEVEL(ICE_FL
 SHOW((WHITEOUT_Z), Cast(469, 2), Status(WHITEOUT_SIGMA), Rest(0.7f), LEVEL(ICE_FLOWER_LEVEL, _ice_flower_level))
 SHOW((WHITE_WOLF, WHITE_WOLF_T), Cast(437, 3), LEVEL(HAKUROU_LV, _hakurou_level), Change(344, BATTLE_SEIRAN_CHANGE))
 SHOW((WISEGUY), Over(86, 1, 2), Buff(633, BATTLE_RASENHEKI, 2.2f))
-SHOW((WORK_REPAIR_T), On(TEAM), Cast(270, SKILL_RESTORE_INVOKE, pfm.EffTime_Restore), Rearm(), Rest(1.5f),
+SHOW((WORK_REPAIR_T), On(TEAM), Cast(270, SKILL_RESTORE_INVOKE, pfm.EffTime_Restore), Rearm(), Rest(2),
      Sooner(Params::Battle()->ReminederSubSkillTurn))
 SHOW((YUMEICHIJIN), Buff(230))
 SHOW((ZEROCLOCK), Buff(1337, 1))
