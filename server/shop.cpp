@@ -177,7 +177,7 @@ std::string GachaPoints(Call& call) {
 std::string ExchangeGachaPoints(Call& call) {
     const int price = call.server.content.gacha_point_price;
     int& points = call.account.gacha_points[call.Get("code")];
-    if (points < price) throw Rejection{"BADCONDITION", "ガチャポイントが足りません"};
+    if (points < price) throw Rejection{"BADCONDITION", "キャラptが不足しています"};
     points -= price;
     JsonResChunkExchangeGachaPointFin answer;
     answer.code = call.Get("code");

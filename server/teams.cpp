@@ -205,7 +205,7 @@ void Join(Call& call, Team& team, Account& player) {
     if (player.online_id.empty()) player.online_id = RandomCode(9);  // leaders are found by it
     player.team_told = false;
     player.team_result = nullptr;
-    Say(team, nullptr, player.nickname + "が入隊しました");
+    Say(team, nullptr, player.nickname + "が加入しました");
     player.team_chat_read = team.chat_number;
 }
 
@@ -364,7 +364,7 @@ std::string CancelRequest(Call& call) {
 std::string EntryTeam(Call& call) {
     Team team = Named(call);
     if (team.members.Contains(call.account.user_id)) return Text("OK");
-    if (team.data.approval_type != 1) Refuse("入隊には承認が必要です");
+    if (team.data.approval_type != 1) Refuse("加入には承認が必要です");
     if (!IsRecruiting(team)) Refuse("この大部隊は現在募集していません");
     Join(call, team, call.account);
     Store(call, team);

@@ -185,8 +185,8 @@ void AgentDetail::AddWorn() {
                 m_Rows.push_back({item->GetInfo()._name,
                                   KindName(*item) + (kind == ARMS_KIND::RING ? "" : fmt::format("　Lv{}", item->_lv)),
                                   !IsMadeFor(*item, m_Agent->_agent_id) ? ""
-                                  : item->_match_rank > 0               ? fmt::format("適合+{}", item->_match_rank)
-                                                                        : "適合",
+                                  : item->_match_rank > 0               ? fmt::format("相性武具+{}", item->_match_rank)
+                                                                        : "相性武具",
                                   true, "Items", std::to_string(item->_item_id), item});
 }
 Routine AgentDetail::OnClickRow(int row) {

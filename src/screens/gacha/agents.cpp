@@ -132,7 +132,7 @@ void AgentFilm::OnStart() {
     Label_Name->text = AgentDef::GetName(agent);
     Label_Alpha->text = AgentDef::GetNameAlpha(agent);
     Label_Trait->text = AgentDef::GetCommentData(agent)._desc;
-    Label_Says->text = "「" + AgentDef::GetCommentData(agent)._unlock_comment + "」";
+    Label_Says->text = AgentDef::GetCommentData(agent)._unlock_comment;
 }
 Routine PlayAgentFilm(Component& owner, AGENT_ID agent) {
     co_await PlayFilm(owner, fmt::format("Film/agent_{:02}", static_cast<int>(agent)));

@@ -31,7 +31,7 @@ void HomeFigureWindow::show(AGENT_ID agent) {
     const AGENT_ID shown{std::max(static_cast<int>(agent), 1)};
     Figure->Show(*CurrentPlayer().m_AgentUnlockData.GetParam(shown));
     Label_Name->text = AgentDef::GetName(shown);
-    Label_Says->text = "「" + AgentDef::GetCommentData(shown)._unlock_comment + "」";
+    Label_Says->text = AgentDef::GetCommentData(shown)._unlock_comment;
 }
 Routine HomeFigureWindow::OnClickList() {
     AgentQuestion question;

@@ -75,7 +75,7 @@ bool HasEventStories() {
 
 List<std::string> PartsOf(int kind) {
     static const std::vector<List<std::string>> parts{{},
-                                                      {"銃", "防具", "タンク", "アクセサリ"},
+                                                      {"銃", "防具", "タンク", "アクセサリー"},
                                                       {"すべて", "攻撃", "防御", "テクニカル", "特殊"},
                                                       {"本編", "エージェント", "イベント"},
                                                       {"盤の影", "ボス"},
