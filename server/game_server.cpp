@@ -153,6 +153,12 @@ std::string GameServer::Serve(const WebRequest& request) {
             m_Called.assign(called.begin(), called.end());
             return told->answer;
         }
+    // Its player has given up, and the request itself may still be on its way.
+    if (id && account.user_id && request.headers.Find("withdraw")) {
+        m_Database.StoreAnswer(*id, account, {"{}", ""});
+        change.Keep();
+        return "{}";
+    }
     const DateTime now = DateTime::LocalNow();
     const bool is_back = std::abs(now.SecondsSince(account.last_seen)) > 300;
     if (is_back) account.last_seen = now;

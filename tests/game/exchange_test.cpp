@@ -2,6 +2,7 @@
 #include "../../server/actions.h"
 #include "data/defs/enums/lesson.h"
 #include "data/player/agents.h"
+#include "data/defs/enums/quest.h"
 #include "data/player/data_store.h"
 #include "data/player/to_quest.h"
 #include "data/player/user_game_data.h"

@@ -100,6 +100,25 @@ TEST_F(ConnectionTest, WhoAsksAgainHearsTheSameAndNothingIsDoneTwice) {
     EXPECT_EQ(accepted(net->CreateGameRequest(JsonReqSerialCodeFin("LANTERN"))), 0);
 }
 
+TEST_F(ConnectionTest, WhatIsWithdrawnIsDoneBeforeOrNever) {
+    Register();
+    const auto mails = [this] { return server.Players().FindByDevice(net->GetDeviceUDID())->mail.Count(); };
+    for (const bool is_first : {false, true}) {
+        const std::string code = is_first ? "FIRST" : "LATE";
+        server.content.serials[code] = Make<EntityIncentive>();
+        const int before = mails();
+        const SysNet::Client request = net->CreateGameRequest(JsonReqSerialCodeFin(code)),
+                             given_up = net->CreateGameRequest(JsonReqSerialCodeFin(code));
+        given_up->Headers.Set(SysNet::kRequestId, *request->Headers.Find(SysNet::kRequestId));
+        given_up->Headers.Set(SysNet::kWithdraw, "1");
+        for (const SysNet::Client& each : {is_first ? request : given_up, is_first ? given_up : request}) {
+            Send(each);
+            EXPECT_EQ(each->WWWText == "{}", !is_first) << each->WWWText;
+        }
+        EXPECT_EQ(mails() - before, is_first);
+    }
+}
+
 TEST_F(ConnectionTest, NobodyKeepsTextsWithoutAnEndThere) {
     Register();
     for (const bool is_endless : {false, true}) {

@@ -67,6 +67,7 @@ bool GoesToMail(const EntityExchangeGoods& goods);
 // What the player's record learns of an exchange, once the server has agreed.
 struct Exchange {
     RECORD(Exchange)
+    static constexpr bool kCanBeWithdrawn = true;
     int currency = 0, storage = 0, times = 1;
     EntityExchangeGoods goods;
 

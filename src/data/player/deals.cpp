@@ -10,7 +10,7 @@ namespace zel {
 FIELDS(BattleCat, item, grow)
 FIELDS(BattleOrder, agents, stage_id, is_kept, is_ex, is_ex2, helper, raid, match, cats, is_skip, id, rises_for_gems,
        rises_for_items)
-FIELDS(OpenDeal, id, kind, terms, key, url, data, hash)
+FIELDS(OpenDeal, id, kind, terms, key, url, data, hash, is_withdrawn)
 FIELDS(UserDeals, open, sales, battle, points, gifts, missions)
 
 }  // namespace zel

@@ -13,6 +13,7 @@ struct OpenDeal {
     std::string id;           // its number, the same on every try
     std::string kind, terms;  // who takes the answer, and what it needs for that
     std::string key, url, data, hash;
+    bool is_withdrawn = false;  // unless it was done before the server hears of that
 };
 
 struct UserDeals {

@@ -23,6 +23,7 @@ class SysNet : public Singleton<SysNet> {
     static constexpr float kDownloadLimit = 30;  // seconds
     // The same on each try of a request, so that the server does it once, though its answer was lost on the way.
     static constexpr const char* kRequestId = "request-id";
+    static constexpr const char* kWithdraw = "withdraw";  // the request of that id; {} if it wasn't done
     using Client = std::shared_ptr<WWWClient>;
     using Action = std::function<void()>;
     using Data = Dictionary<std::string, std::string>;

@@ -208,7 +208,8 @@ Reply<bool> ExchangeGoods(Component& owner, ExchangeStand stand, Ptr<EntityExcha
     const std::optional<int> times = co_await Open<ExchangeConfirmWindow>(stand, goods);
     if (!times) co_return false;
     const EntityCampaign& campaign = *stand.campaign;
-    const Exchange exchange{stand.CurrencyOf(*goods), StorageFor(campaign), *times, *goods};
+    Exchange exchange{stand.CurrencyOf(*goods), StorageFor(campaign), *times, *goods};
+    exchange.goods.exchanged = 0;  // a wish is the same again, whatever the server has counted meanwhile
     const JsonReqExchangeFin message(campaign, goods->goods_id, *times);
     const std::optional<Received> got = co_await Deal(owner, message, exchange);
     if (!got) co_return true;  // the list may tell why

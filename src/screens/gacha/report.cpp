@@ -121,6 +121,7 @@ DEAL(DrawTold)
 // A weapon for points, which the server takes.
 struct PointsExchanged {
     RECORD(PointsExchanged)
+    static constexpr bool kCanBeWithdrawn = true;
     using Answer = JsonResExchangeGachaPointFin;
     int item = 0;
     bool Accepts(const Answer& answer) const { return answer.exchangeGachaPointFin != nullptr; }

@@ -141,12 +141,25 @@ Routine RunDeals(Component& owner, std::shared_ptr<DealRun> run) {
         asked->quiet = asked->failsAtOnce = run->quiet;
         // What the server refuses for good would hold up all that follows.
         asked->accepted = {APP_ERROR_CODE::BAD_VALIDATION, APP_ERROR_CODE::BAD_CONDITION};
-        asked->sound = [accepts = kind->second.accepts, terms = deal.terms] {
-            return accepts(terms, Sys::Net()->WWWClientResult()->WWWText);
+        const auto is_undone = [withdrawn = deal.is_withdrawn] {
+            return withdrawn && Sys::Net()->WWWClientResult()->WWWText == "{}";
         };
-        const auto request = [&deal] { return Sys::Net()->CreateGameRequest(MessageOf(deal)); };
+        asked->sound = [accepts = kind->second.accepts, terms = deal.terms, is_undone] {
+            return is_undone() || accepts(terms, Sys::Net()->WWWClientResult()->WWWText);
+        };
+        const auto request = [&deal] {
+            const SysNet::Client client = Sys::Net()->CreateGameRequest(MessageOf(deal));
+            if (deal.is_withdrawn) client->Headers.Set(SysNet::kWithdraw, "1");
+            return client;
+        };
         co_await Ask(owner, request, asked);
         if (!asked->answered) break;
+        if (is_undone()) {
+            Close(deal.id);
+            Sys::DataStore()->SaveUserGameData(true);
+            run->was_withdrawn |= is_wanted;
+            continue;
+        }
         const bool is_done = asked->error == APP_ERROR_CODE::NONE;
         std::string why = Sys::Net()->ErrorText();
         if (why.empty()) why = "受け付けられませんでした";
@@ -184,19 +197,29 @@ Reply<bool> SettleDeals(Component& owner, bool quiet) {
 
 Routine RunDeal(Component& owner, const JsonReqBase& message, std::string kind, std::string terms,
                 std::shared_ptr<DealRun> run) {
-    // Who gave up waiting and wishes the same again goes on with the first one.
-    const std::string id = OpenADeal(message, kind, terms);
-    const OpenDeal wish = Deals().back();
-    const auto same = std::ranges::find_if(Deals(), [&](const OpenDeal& each) {
-        return each.id != id && each.kind == wish.kind && each.terms == wish.terms && each.data == wish.data;
-    });
-    const bool is_new = same == Deals().end();
-    run->id = is_new ? id : same->id;
-    if (!is_new) Close(id);
-    Sys::DataStore()->SaveUserGameData(true);
-    co_await RunDeals(owner, run);
-    if (!is_new || run->was_sent) co_return;
-    Close(id);  // the server never heard of it
+    bool is_new = false;
+    do {
+        // Who gave up waiting and wishes the same again goes on with the first one, or begins anew if it wasn't done.
+        run->was_sent = run->was_withdrawn = false;
+        const std::string id = OpenADeal(message, kind, terms);
+        const OpenDeal wish = Deals().back();
+        const auto same = std::ranges::find_if(Deals(), [&](const OpenDeal& each) {
+            return each.id != id && each.kind == wish.kind && each.terms == wish.terms && each.data == wish.data;
+        });
+        is_new = same == Deals().end();
+        run->id = is_new ? id : same->id;
+        if (!is_new) Close(id);
+        Sys::DataStore()->SaveUserGameData(true);
+        co_await RunDeals(owner, run);
+    } while (run->was_withdrawn);
+    const auto open = std::ranges::find(Deals(), run->id, &OpenDeal::id);
+    if (open == Deals().end()) co_return;
+    if (run->was_sent && Kinds().at(kind).can_be_withdrawn)
+        open->is_withdrawn = true;
+    else if (is_new && !run->was_sent)
+        Close(run->id);  // the server never heard of it
+    else
+        co_return;
     Sys::DataStore()->SaveUserGameData(false);
 }
 

@@ -17,6 +17,7 @@
 //       bool Accepts(const Answer& answer) const { return answer.plant != nullptr; }
 //       Received Take(UserGameData& player, const Answer& answer) const;
 //       bool HasPrice() const;                                // if Take also pays from the player's record
+//       static constexpr bool kCanBeWithdrawn = true;         // if who gives up waiting may choose something else
 //   };
 //   FIELDS(Planted, pot)
 //   DEAL(Planted)
@@ -69,6 +70,7 @@ struct DealKind {
     bool (*accepts)(const std::string& terms, const std::string& answer);
     DealGain (*take)(const std::string& terms, const std::string& answer);
     bool (*has_price)(const std::string& terms);
+    bool can_be_withdrawn;
 };
 bool AddDealKind(const std::string& name, DealKind kind);
 
@@ -94,6 +96,7 @@ std::optional<Answer> ReadAnswer(const std::string& text) {
 template <class Terms>
 DealKind KindOf() {
     using Answer = typename AnswerOf<Terms>::Type;
+    constexpr bool can_be_withdrawn = requires { Terms::kCanBeWithdrawn; };
     return {[](const std::string& terms, const std::string& text) {
                 const std::optional<Answer> answer = ReadAnswer<Answer>(text);
                 if constexpr (requires(const Terms& t) { t.Accepts(*answer); })
@@ -113,7 +116,8 @@ DealKind KindOf() {
                     return FromJson<Terms>(terms).value_or(Terms()).HasPrice();
                 else
                     return false;
-            }};
+            },
+            can_be_withdrawn};
 }
 // The name of the terms stands in players' records until the deal is settled: whoever renames one loses what is open.
 #define DEAL(Terms) \
@@ -122,7 +126,7 @@ DealKind KindOf() {
 struct DealRun {
     std::string id;  // whose outcome is wanted
     std::any got;
-    bool quiet = false, was_sent = false, is_settled = false;
+    bool quiet = false, was_sent = false, was_withdrawn = false, is_settled = false;
 };
 std::string OpenADeal(const JsonReqBase& message, const std::string& kind, const std::string& terms);
 Routine RunDeals(Component& owner, std::shared_ptr<DealRun> run);
