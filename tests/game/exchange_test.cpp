@@ -1,13 +1,16 @@
 // What players collect is worth something, also when the line is down for a moment.
+#include "data/actions/exchange.h"
 #include "../../server/actions.h"
 #include "data/defs/enums/lesson.h"
-#include "data/player/agents.h"
 #include "data/defs/enums/quest.h"
+#include "data/player/agents.h"
 #include "data/player/data_store.h"
+#include "data/player/quest_def.h"
 #include "data/player/to_quest.h"
 #include "data/player/user_game_data.h"
 #include "net/records/account.h"
 #include "net/records/campaigns.h"
+#include "net/records/events.h"
 #include "screens/exchange/choice.h"
 #include "screens/exchange/vote.h"
 #include "ui/common/pictures.h"
@@ -128,6 +131,78 @@ TEST_F(Exchanges, TellsOfCoinsThatCameInMeanwhile) {
     WaitFor("交換完了");
     Touch("OK");
     if (!Wait([&] { return Shows("40"); })) Stop("the coins aren't taken");
+}
+
+// Whoever waits in vain may choose something else. What they had wished for before comes only if it was done.
+TEST_F(Exchanges, WhoGivesUpIsNotSoldTheFirstWish) {
+    constexpr int kFirst = 7100, kSecond = 7102;
+    GoHome();
+    Change([](Account& account) { account.friend_coins = 200; });
+    const auto shelf = std::ranges::find(server.content.exchanges, "exchange_friend_coin", &ExchangeShelf::code);
+    const auto all = (*shelf)->goods;
+    const auto offer = [&](int id) {
+        server.Between([&] { (*shelf)->goods = all; });
+        Offer("exchange_friend_coin", id);
+    };
+    int first = Held(kFirst), second = Held(kSecond);
+    auto& campaigns = server.content.campaigns.campaigns;
+    const struct {
+        bool is_done;
+        int next, firsts, seconds;
+    } cases[] = {{false, 3, 0, 1}, {true, 3, 1, 1}, {false, 1, 1, 0}, {true, 1, 1, 0}};
+    for (const auto& [is_done, next, firsts, seconds] : cases) {
+        SCOPED_TRACE(fmt::format("{}, then {}", is_done ? "done" : "not done", next));
+        offer(1);
+        Touch("交換所");
+        Touch("友情コイン交換所");
+        Touch("交換");
+        Pass(0.5f);
+        if (is_done)
+            server.Break({"exchangeFin", [](WebResponse& answer) { answer.silent = true; }, -1});
+        else
+            server.Between(
+                [&] { campaigns.insert(campaigns.begin(), nullptr); });  // trips over it, and has done nothing
+        Touch("決定");
+        WaitFor("リトライ");
+        Pass(1);
+        if (!is_done) server.Between([&] { campaigns.erase(campaigns.begin()); });
+        server.Mend();
+        offer(next);
+        Touch("キャンセル");
+        Pass(1);
+        Touch("交換");
+        Touch("決定");
+        if (is_done && next != 1) {
+            WaitFor("途中だった受け取りが完了しました");
+            Touch("OK");
+        }
+        WaitFor("交換完了");
+        Touch("OK");
+        EXPECT_EQ(Held(kFirst), first += firsts);
+        EXPECT_EQ(Held(kSecond), second += seconds);
+        Touch("Back");
+        Touch("Close");
+        WaitForHome();
+    }
+}
+
+// Older games had put the one where nobody can spend them, and the other came later than its night was won.
+TEST_F(Exchanges, TokensAndADiaryThatWereLostAreFound) {
+    constexpr int kNights = 40008, kDiary = 4000803;
+    GoHome();
+    const int event = QuestDef::GetEventQuestFirst(EX_TOWER_KIND::GUERRILLA)->event_id;
+    const int token = ItemDef::GetGuerrillaExchangeItem(event, 1);
+    User().m_Inventory._material->AddItem(token, 7);
+    User().m_QuestUnlockData.GetUnlockParam(kNights)._stage_progress = 7;
+    Sys::DataStore()->SaveUserGameData(true);
+    for (int start = 0; start < 2; ++start) {
+        Restart();
+        Touch("TOUCH TO START");
+        WaitForHome();
+        EXPECT_EQ(User().m_Inventory._material->GetAmount(token, event), 7);
+        EXPECT_EQ(Held(token), 0);
+        EXPECT_TRUE(User().m_HistoryData.IsNovelUnlock(kDiary));
+    }
 }
 
 TEST_F(Exchanges, AnInvitationBringsWhomOneChose) {

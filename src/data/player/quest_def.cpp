@@ -186,7 +186,10 @@ EX_TOWER_KIND GetExTowerKind(int area_id) {
     return event ? event->ex_tower_kind : EX_TOWER_KIND::MAX_NUM;
 }
 List<Ptr<EntityEventQuest>> GetEventQuestAll(EX_TOWER_KIND kind) {
-    return Events([&](const EntityEventQuest& event) { return event.ex_tower_kind == kind && event.IsValidDate(); });
+    // Sudden shadows never end: their date is the month's, which a game that stays open may still have of the last one.
+    return Events([&](const EntityEventQuest& event) {
+        return event.ex_tower_kind == kind && (kind == EX_TOWER_KIND::GUERRILLA || event.IsValidDate());
+    });
 }
 Ptr<EntityEventQuest> GetEventQuestFirst(EX_TOWER_KIND kind) { return First(GetEventQuestAll(kind)); }
 Ptr<EntityEventQuest> GetEventQuest(int event_id) {
