@@ -96,10 +96,13 @@ std::string Begin(Call& call) {
 // A result counts once for each start, and against the score that the player set out to beat.
 std::string End(Call& call) {
     Account& account = call.account;
-    const Ptr<EntityMatchUser> opponent = std::exchange(account.match_running, nullptr);
+    Ptr<EntityMatchUser> opponent = std::exchange(account.match_running, nullptr);
+    // The start of another match, which the player had given up, has come late.
+    if (opponent && opponent->user_id != call.Get("user_id")) opponent = Opponent(call);
     JsonResMatchBattleEnd answer;
     answer.result = "OK";
-    if (opponent && opponent->user_id == call.Get("user_id") && call.Number("score") > opponent->score) {
+    const bool is_new = opponent && !account.match_beaten.Contains(opponent->user_id);
+    if (is_new && call.Number("score") > opponent->score) {
         account.match_beaten.push_back(opponent->user_id);
         answer.diff_point = kWon;
     }

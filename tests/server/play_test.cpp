@@ -178,6 +178,25 @@ TEST_F(PlayTest, AMatchIsWonOncePerStartAndAboveWhatTheOtherHasReached) {
     EXPECT_EQ(matches().open_status, 3);
 }
 
+
+    // The start of a match that was given up comes while another one is fought.
+    for (const char* name : {"キク", "ロク"}) {
+        server.Players().Create(name);
+        climb(name, 100);
+    }
+    Account ann = Player("アン");
+    ann.match_opponents.clear();
+    server.Players().Store(ann);
+    const auto others = matches().phase_match_user;
+    ASSERT_THAT(others, SizeIs(3));
+    for (const auto& other : {others[1], others[0]})
+        Ask<JsonResChunkMatchBattleStart>("アン", JsonReqBaseMatchBattleStart(*other));
+    const auto fought = [&] {
+        return Ask<JsonResChunkMatchBattleEnd>("アン", JsonReqBaseMatchBattleEnd(*others[1], 300))
+            .battleEnd->diff_point;
+    };
+    EXPECT_GT(fought(), 0);
+    EXPECT_EQ(fought(), 0);
 TEST_F(PlayTest, FriendsLendAgentsAndGivePoints) {
     Ask<JsonResAddFriendRequest>("アン", JsonReqAddFriendRequest(Id("ボブ")));
     EXPECT_EQ(Ask<JsonResCheckFriend>("ボブ", JsonReqCheckFriend()).checkFriend->friend_receive_count, 1);

@@ -19,13 +19,13 @@ Routine SceneQuest::matches() {
     if (SysSound::IsMusicOn()) Sys::Sound()->PlayBGM(BGM_NAME::BGM_012, true);
     showHeader(false);
     while (true) {
-        const auto answer = co_await Hear<JsonResChunkGetMatchData>(*this, JsonReqBaseGetMatchData());
-        if (!answer || !answer->matchData) co_return;
-        if (const std::string why = WhyNoMatches(*answer->matchData); !why.empty()) {
+        const auto all = co_await Hear(*this, JsonReqBaseGetMatchData(), &JsonResChunkGetMatchData::matchData);
+        if (!all) co_return;
+        if (const std::string why = WhyNoMatches(*all); !why.empty()) {
             co_await Tell(why);
             co_return;
         }
-        const auto opponent = co_await Open<MatchWindow>(answer->matchData);
+        const auto opponent = co_await Open<MatchWindow>(all);
         if (!opponent) co_return;
         m_Opponent = *opponent;
         const StageChoice choice{QuestDef::GetAreaData(QUEST_KIND::TOWER, 1)->GetStageIds().front()};

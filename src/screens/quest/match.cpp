@@ -90,16 +90,16 @@ Routine MatchWindow::OnClickMatchUpdate() {
         return answer.matchingUpdate && answer.matchingUpdate->result == "OK";
     };
     const auto changed = co_await Hear<JsonResChunkMatchUpdate>(*this, JsonReqBaseMatchUpdate(), false, is_done);
-    if (!changed) co_return;
-    const auto answer = co_await Hear<JsonResChunkGetMatchData>(*this, JsonReqBaseGetMatchData());
-    if (!answer || !answer->matchData) co_return Back();  // those that stand here are gone
-    const std::string closed = WhyNoMatches(*answer->matchData);
+    // Who gave up waiting may have others, too.
+    const auto matches = co_await Hear(*this, JsonReqBaseGetMatchData(), &JsonResChunkGetMatchData::matchData);
+    if (!matches) co_return Back();
+    const std::string closed = WhyNoMatches(*matches);
     if (!closed.empty()) {
         co_await Tell(closed);
         co_return Back();
     }
-    OnOpen(answer->matchData);
-    co_await Tell("対戦相手を更新しました");
+    OnOpen(matches);
+    if (changed) co_await Tell("対戦相手を更新しました");
 }
 
 }  // namespace zel
