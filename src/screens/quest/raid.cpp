@@ -171,9 +171,9 @@ Routine RaidWindow::OnClickGood(int place) {
     bool& given = place ? m_Result->good_mvp_2 : m_Result->good_mvp_1;
     if (std::exchange(given, true)) co_return;
     showBest();
-    const JsonReqAddGood good(best->user_id, m_Result->battle_data->battle_id, place ? "BigBossMvp2" : "BigBossMvp1");
-    const auto answer = co_await Hear<JsonResAddGood>(*this, good, true);
-    if (answer && answer->addGood > 0)
+    const std::string battle = m_Result->battle_data->battle_id, what = place ? "BigBossMvp2" : "BigBossMvp1";
+    const bool is_given = co_await GiveHeart(*this, best->user_id, battle, what);
+    if (is_given)
         ++best->good_count;
     else
         (place ? m_Result->good_mvp_2 : m_Result->good_mvp_1) = false;

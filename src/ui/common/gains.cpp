@@ -203,16 +203,20 @@ Routine ThanksWindow::OnClickGood() {
     if (!Button_Good->ActiveSelf()) co_return;
     Button_Good->SetActive(false);
     Sys::Sound()->PlaySE(SE_NAME::LAB_002_SELECT_SMALL);
-    const auto asked = std::make_shared<Asked>();
-    asked->quiet = asked->failsAtOnce = asked->mayCancel = true;
-    asked->sound = [] { return Sys::Net()->ParseJSON<JsonResAddGood>().value_or(JsonResAddGood()).addGood > 0; };
-    co_await Ask(
-        *this, [this] { return Sys::Net()->CreateGameRequest(JsonReqAddGood(m_User, m_CheckKey, "BattleResult")); },
-        asked);
-    Button_Good->SetActive(!asked->answered);
-    if (!asked->answered) co_return;
+    const bool is_given = co_await GiveHeart(*this, m_User, m_CheckKey, "BattleResult");
+    Button_Good->SetActive(!is_given);
+    if (!is_given) co_return;
     Thanked->SetActive(true);
     NimbrelUtil::GoodResizeText(*Label_Goods, m_Goods + 1, 50);
+}
+
+Reply<bool> GiveHeart(Component& owner, int user, std::string key, std::string what) {
+    const auto asked = std::make_shared<Asked>();
+    asked->quiet = asked->failsAtOnce = true;
+    asked->sound = [] { return Sys::Net()->ParseJSON<JsonResAddGood>().value_or(JsonResAddGood()).addGood > 0; };
+    const auto request = [&] { return Sys::Net()->CreateGameRequest(JsonReqAddGood(user, key, what)); };
+    co_await Ask(owner, request, asked);
+    co_return asked->answered;
 }
 
 Routine ThankHelper(Component& owner, Ptr<EntityOnlineAgentStatus> helper, HelperThanks thanks, std::string check_key) {

@@ -101,6 +101,8 @@ class ThanksWindow : public Window<> {  // answers: ask for friendship
     int m_User = 0, m_Goods = 0;
     std::string m_CheckKey;
 };
+// A heart for somebody. Without a word when the line is down: it isn't worth a question.
+Reply<bool> GiveHeart(Component& owner, int user, std::string key, std::string what);
 Routine ThankHelper(Component& owner, Ptr<EntityOnlineAgentStatus> helper, HelperThanks thanks, std::string check_key);
 
 }  // namespace zel
