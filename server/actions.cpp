@@ -60,9 +60,7 @@ std::string Hashed(const std::string& password, const char* setting = nullptr) {
 
 std::string CheckServer(Call& call) {
     const ServerContent& content = call.server.content;
-    Texts answer{{"user_id", std::to_string(call.account.user_id)},
-                 {"image_host", call.server.Url() + "res/"},
-                 {"asset_bundle_version", content.asset_version}};
+    Texts answer{{"user_id", std::to_string(call.account.user_id)}, {"asset_bundle_version", content.asset_version}};
     for (const auto& [key, value] : content.check_server) answer[key] = value;
     return ToJson(answer);
 }
@@ -185,7 +183,7 @@ std::string SocialMigration(Call& call) {
     connections[id] = {call.Get("platform"), call.Get("type"), call.account.udid, "", Now()};
     JsonResChunkSocialMigration way;
     way.connect_id = id;
-    way.url = call.server.Url() + "WebViews/signIn?connect_id=" + id;
+    way.url = "WebViews/signIn?connect_id=" + id;
     return ToJson(way);
 }
 

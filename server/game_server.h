@@ -33,7 +33,7 @@ class GameServer {
     GameServer(const std::string& database, int port, const std::function<void(const std::string&)>& tell = {},
                bool any_port = false);
 
-    std::string Url() const { return outside_url.empty() ? m_Http.Url() : outside_url; }
+    std::string Url() const { return m_Http.Url(); }  // on this machine
     int Port() const { return m_Http.Port(); }
 
     // Changes the next answers to requests whose path or action contains a text.
@@ -56,7 +56,6 @@ class GameServer {
     bool HasStumbled() const { return m_Database.HasStumbled(); }  // a copy tells whether the records are damaged
 
     ServerContent content;
-    std::string outside_url;  // where games on other machines find it, if they do
 
     // True the first time in a request: what goes on by itself is brought up to date then, and looked at afterwards.
     bool IsDue(const std::string& what) { return m_Settled.insert(what).second; }

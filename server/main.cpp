@@ -14,9 +14,9 @@
 using namespace zel;
 
 int main(int count, char** arguments) {
-    std::string port, database, games, outside;
+    std::string port, database, games;
     const std::pair<std::string_view, std::string*> options[] = {
-        {"--port", &port}, {"--database", &database}, {"--while", &games}, {"--outside", &outside}};
+        {"--port", &port}, {"--database", &database}, {"--while", &games}};
     bool is_understood = count % 2 == 1;
     for (int i = 1; i + 1 < count; i += 2) {
         const auto option = std::ranges::find(options, arguments[i], &std::pair<std::string_view, std::string*>::first);
@@ -25,10 +25,9 @@ int main(int count, char** arguments) {
     }
     if (!is_understood || (!port.empty() && !ParseNumber<std::uint16_t>(port))) {
         std::fputs(
-            "zelvane-server [--port N] [--database FILE] [--while LOCK] [--outside URL]\n"
+            "zelvane-server [--port N] [--database FILE] [--while LOCK]\n"
             "Without a port it takes 8620, or any other when that is somebody else's. Without a file it is the server\n"
-            "of this user, whose games find it. It listens on this machine only; games elsewhere come through a\n"
-            "proxy, which they know by the URL.\n",
+            "of this user, whose games find it. It listens on this machine only; others come through a proxy.\n",
             stderr);
         return 2;
     }
@@ -47,7 +46,12 @@ int main(int count, char** arguments) {
         }
         // One server for a file of players: a later one steps back.
         const int own = open((database + ".lock").c_str(), O_RDWR | O_CREAT | O_CLOEXEC, 0600);
-        if (own >= 0 && flock(own, LOCK_EX | LOCK_NB) != 0) return 0;
+        if (own >= 0 && flock(own, LOCK_EX | LOCK_NB) != 0) {
+            if (port.empty()) return 0;
+            std::fputs("These players have a server already, perhaps that of a game. End the games, and try again.\n",
+                       stderr);
+            return 1;  // whoever wants a certain port doesn't have it
+        }
         constexpr int kUsual = 8620;
         GameServer server(
             database, ParseNumber(port).value_or(kUsual),
@@ -56,7 +60,6 @@ int main(int count, char** arguments) {
         if (is_own) notice.emplace(server.Port());
         std::printf("The game server listens on %s\n", server.Url().c_str());
         std::fflush(stdout);
-        if (!outside.empty()) server.outside_url = outside.ends_with('/') ? outside : outside + '/';
         // Every game holds the lock: the server goes with the last one, whichever started it.
         const int lock = games.empty() ? -1 : open(games.c_str(), O_RDWR | O_CREAT | O_CLOEXEC, 0600);
         const timespec second{1, 0};

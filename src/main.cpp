@@ -34,7 +34,8 @@ struct Options {
 
 constexpr const char* kHelp =
     "zelvane [options]\n"
-    "  --server URL      play on this game server (default: the one of this machine)\n"
+    "  --server URL      play on this game server, \"https://…/\" (default: the one of this machine); who shares one\n"
+    "                    starts build/release/server/zelvane-server --port 8620 and a proxy before it\n"
     "  --link URL        follow this link into the game: \"zelvane://open/browser?url=…\"\n"
     "  --scene NAME      start with this scene\n"
     "  --template NAME   show a window by its class, or a template, \"Prefab/UI/Dialog\", instead of a scene\n"

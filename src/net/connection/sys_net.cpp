@@ -9,6 +9,7 @@
 #include "engine/draw/late_sprites.h"
 #include "engine/net/hash.h"
 #include "engine/net/preferences.h"
+#include "net/connection/asset_bundle_manager.h"
 #include "net/connection/own_server.h"
 #include "net/connection/report.h"
 #include "net/connection/www_client.h"
@@ -61,7 +62,13 @@ void SysNet::OnFrame() { m_RequestResLoad.Move(); }
 
 std::string SysNet::createGameURL(const std::string& controller, const std::string& action) {
     // It may have come, or begun anew at another port, since the last look.
-    if (!m_OwnServer.empty() && ServerUrl == m_OwnServer) ServerUrl = m_OwnServer = OwnServerUrl();
+    if (!m_OwnServer.empty() && ServerUrl == m_OwnServer) {
+        const std::string last = std::exchange(m_OwnServer, OwnServerUrl()),
+                          packs = AssetBundleManager::AssetBundleDirectoryURL();
+        ServerUrl = m_OwnServer;
+        if (ResourceUrl.starts_with(last)) ResourceUrl.replace(0, last.size(), m_OwnServer);
+        if (packs.starts_with(last)) AssetBundleManager::Initialize(m_OwnServer + packs.substr(last.size()));
+    }
     if (controller.empty()) return ServerUrl + "Games/request";
     return ServerUrl + controller + (action.empty() ? "" : "/" + action);
 }

@@ -71,7 +71,9 @@ void SocialLoginAdapter::Init() {
 }
 
 void SocialLoginAdapter::ConnectLineLogin(const JsonResChunkSocialMigration& result) {
-    Sys::CmnUI()->CmnDialog()->Shared<CmnUIWebViewDialog>()->Open(result.url);
+    // The server may be known by other addresses elsewhere: its own pages begin with the one that this game uses.
+    const bool is_own = result.url.find("://") == result.url.npos;
+    Sys::CmnUI()->CmnDialog()->Shared<CmnUIWebViewDialog>()->Open((is_own ? Sys::Net()->ServerUrl : "") + result.url);
 }
 // There is no such service here. Whoever comes this way counts as the one who uses this computer.
 void SocialLoginAdapter::ConnectAppleLogin() { OnAppleLogin({Device::Account(), "desktop", ""}); }

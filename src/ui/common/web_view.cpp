@@ -117,7 +117,7 @@ class PageReader {
 
 std::vector<PagePiece> PiecesOfPage(std::string_view html) { return PageReader().Read(html); }
 
-std::string FollowLink(std::string_view page, std::string_view link) {
+std::string FollowLink(std::string_view page, std::string_view link, std::string_view server) {
     const std::size_t colon = link.find(':');
     if (link.empty() || link.starts_with('#')) return "";
     if (colon != link.npos && colon < link.find('/')) return std::string(link);
@@ -125,6 +125,8 @@ std::string FollowLink(std::string_view page, std::string_view link) {
     const std::size_t host = std::min(page.find("://"), page.size());
     if (link.starts_with("//")) return std::string(page.substr(0, host + 1)) + std::string(link);
     const std::size_t root = std::min(page.find('/', host + 3), page.size());
+    if (link.starts_with('/') && !server.empty() && page.starts_with(server))
+        return std::string(server) + std::string(link.substr(1));
     if (link.starts_with('/')) return std::string(page.substr(0, root)) + std::string(link);
     const std::size_t folder = page.rfind('/');
     return std::string(page.substr(0, std::max(folder == page.npos ? 0 : folder, root))) + "/" + std::string(link);
@@ -168,7 +170,7 @@ void WebViewWindow::onFromJs(const std::string& message) {
 void WebViewWindow::follow(const std::string& link) {
     constexpr std::string_view kToGame = "game:";
     if (link.starts_with(kToGame)) return onFromJs(link.substr(kToGame.size()));
-    const std::string address = FollowLink(m_Url, link);
+    const std::string address = FollowLink(m_Url, link, Sys::Net()->ServerUrl);
     if (address.starts_with(Sys::Net()->ServerUrl)) {
         m_Before.push_back(m_Url);
         load(address);
@@ -264,7 +266,7 @@ void WebViewWindow::show() {
                 })));
                 break;
             case PagePiece::Picture: {
-                const std::string address = FollowLink(m_Url, piece.address);
+                const std::string address = FollowLink(m_Url, piece.address, Sys::Net()->ServerUrl);
                 if (!address.starts_with("http")) break;  // nothing from this computer's own files
                 const Ref<Picture> picture = SceneObject::New("Picture", m_Text->Host().Parent())->Add<Picture>();
                 picture->width = picture->height = 0;

@@ -17,8 +17,9 @@ struct PagePiece {
 };
 std::vector<PagePiece> PiecesOfPage(std::string_view html);
 
-// Where a link on that page leads; empty for places on the page itself.
-std::string FollowLink(std::string_view page, std::string_view link);
+// Where a link on that page leads; empty for places on the page itself. What begins with "/" on the game server's own
+// pages lies at its address, which may be a part of a host only.
+std::string FollowLink(std::string_view page, std::string_view link, std::string_view server = "");
 
 class WebViewWindow : public Component {
     COMPONENT(WebViewWindow, Component)

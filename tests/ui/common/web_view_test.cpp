@@ -32,6 +32,10 @@ TEST(WebView, FollowsLinks) {
                   {"game:close", "game:close"},
                   {"#top", ""}};
     for (const auto& [link, address] : kCases) EXPECT_EQ(FollowLink(kPage, link), address);
+    // The game's server may have a part of a host only.
+    const std::string page = "https://host/zel/WebViews/info/0", server = "https://host/zel/";
+    EXPECT_EQ(FollowLink(page, "/res/a.svg", server), "https://host/zel/res/a.svg");
+    EXPECT_EQ(FollowLink("https://other/a", "/res/a.svg", server), "https://other/res/a.svg");
 }
 
 }  // namespace
