@@ -119,8 +119,8 @@ std::string RegisterDeletePassword(Call& call) {
 
 std::string CreateAccessToken(Call&) { return Text(RandomCode(32)); }
 
-std::string UserReset(Call& call) {
-    if (!call.account.user_id) return Text("nouser");
+// Who can come back loses this device only.
+void LeaveDevice(Call& call) {
     Database& players = call.server.Players();
     const auto is_linked = [&](const char* service) { return players.IsLinked(service, call.account); };
     const bool has_code = !call.account.migration_code.empty() && !call.account.is_migrated;
@@ -128,12 +128,16 @@ std::string UserReset(Call& call) {
         LeaveTeam(call);
         LeaveFriends(call);
         players.Remove(call.account);
-        return Text("success");
+        return;
     }
-    // Who can come back loses this device only.
     Account left = std::exchange(call.account, Account());
     call.account.udid = std::exchange(left.udid, "");
     players.Store(left);
+}
+
+std::string UserReset(Call& call) {
+    if (!call.account.user_id) return Text("nouser");
+    LeaveDevice(call);
     return Text("success");
 }
 
@@ -146,15 +150,12 @@ std::string MigrationCreate(Call& call) {
 }
 
 // The account comes to the device that asks; the one that was there loses it.
-void MoveHere(Call& call, Account moved) {
+void MoveHere(Call& call, int user_id) {
     const std::string udid = call.account.udid;
-    if (call.account.user_id && moved.user_id != call.account.user_id) {
-        call.account.udid = "";
-        call.server.Players().Store(call.account);
-    }
-    moved.udid = udid;
-    call.server.Players().Store(moved);
-    call.account = moved;
+    if (call.account.user_id && user_id != call.account.user_id) LeaveDevice(call);
+    call.account = call.server.Players().FindByNumber(user_id).value();  // both may have been friends
+    call.account.udid = udid;
+    call.server.Players().Store(call.account);
 }
 
 std::string MigrationInput(Call& call) {
@@ -165,8 +166,8 @@ std::string MigrationInput(Call& call) {
     // The device that has it already asks again when the answer was lost on the way.
     if (moved->udid == call.account.udid) return "1";
     if (moved->is_migrated) throw Rejection{"BADCONDITION", "この引き継ぎコードは使用済みです"};
-    moved->is_migrated = true;
-    MoveHere(call, *moved);
+    MoveHere(call, moved->user_id);
+    call.account.is_migrated = true;
     return "1";
 }
 
@@ -203,7 +204,7 @@ std::string SocialMigrationConnectCheck(Call& call) {
         call.server.Players().FindByNumber(call.server.Players().LinkedTo(connection->service, connection->outside));
     if (connection->type == "restore") {
         answer.status = linked ? 200 : 201;
-        if (linked) MoveHere(call, *linked);
+        if (linked) MoveHere(call, linked->user_id);
     } else {
         answer.status = 1;
     }

@@ -135,7 +135,7 @@ GameServer::Action GameServer::ActionFor(const Account& account, const std::stri
     if (!action) throw Rejection{"ERROR", "unknown action " + path};
     if (!account.user_id && !kForNewcomers.contains(Lower(path))) {
         if (account.udid.empty()) throw Rejection{"NOLOGIN", ""};
-        throw Rejection{"NOUSER", "ユーザーデータが存在しません"};
+        throw Rejection{"NOUSER", "この端末にプレイヤーがいません\n引き継いだあとは、移った先の端末で遊べます"};
     }
     return action;
 }

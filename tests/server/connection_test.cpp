@@ -142,11 +142,17 @@ TEST_F(ConnectionTest, AMoveByCodeBringsTheAccountOnce) {
 
     net->ResetDeviceUDID();
     Register();
+    const int left = server.Players().FindByDevice(net->GetDeviceUDID())->user_id;
+    Account friends = *server.Players().FindByNumber(user);
+    friends.friends = {left};
+    server.Players().Store(friends);
     Send(net->CreateGameRequest(JsonReqMigrationInput(code, "wrong")));
     EXPECT_EQ(net->AppErrorCode(), APP_ERROR_CODE::BAD_CONDITION);
     Send(net->CreateGameRequest(JsonReqMigrationInput(code, "secret")));
     EXPECT_EQ(net->ParseJSON<JsonResChunkMigrationInput>()->MigrationInputFin, 1);
     EXPECT_EQ(server.Players().FindByDevice(net->GetDeviceUDID())->user_id, user);
+    EXPECT_FALSE(server.Players().FindByNumber(left)) << "nobody could come back";
+    EXPECT_EQ(server.Players().FindByNumber(user)->friends.Count(), 0);
 
     // Asked again, because an answer can be lost; but no other device gets it.
     Send(net->CreateGameRequest(JsonReqMigrationInput(code, "secret")));
