@@ -74,6 +74,7 @@ void AskToJoin(Call& call) {
     int near = 0;
     for (const Account& account : Everyone(call)) {
         if (!account.is_resident) continue;
+        if (account.team_id == found->data.team_id && GameDay(account.team_joined) == GameDay(Now())) return;
         near += account.team_id == found->data.team_id || found->requests.Contains(account.user_id);
         if (account.team_id.empty() && BarOf(account) == 0) free.push_back(account.user_id);
     }
