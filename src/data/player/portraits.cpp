@@ -200,7 +200,8 @@ class Faces : public Atlas {
         const std::size_t digits = std::min(name.find_first_of("0123456789"), name.size());
         std::string_view mood = name.substr(digits);
         const agent_master_tblRow* agent = Find(ParseNumber(TakeUntil(mood, '_')).value_or(0));
-        if (!agent && name != "charactor_None") return nullptr;
+        // Among other players are such as have newer games, and agents of those.
+        if (!agent && name != "charactor_None" && !name.starts_with("agent_charactor_")) return nullptr;
         if (!mood.empty() && !AllParts().moods.contains("eyes " + std::string(mood))) return nullptr;
         SpriteData& sprite = m_Drawn[std::string(name)];
         sprite.name = name;

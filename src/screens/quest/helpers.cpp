@@ -146,6 +146,7 @@ Routine HelperWindow::load() {
     const JsonReqGetHelperList wish(power, static_cast<int>(better), owners, QuestDef::IsAdvMemberOnly(*stage), camps,
                                     favourites);
     const auto answer = co_await Hear<JsonResGetHelperList>(*this, wish);
+    std::erase_if(m_Helpers, [](const auto& each) { return !AgentDef::FindAgent(each->id); });  // of newer games
     if (!answer) co_return;
     m_Helpers = answer->getHelperList;
     const EventFavours favours(stage->AreaData());

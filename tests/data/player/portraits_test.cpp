@@ -36,7 +36,8 @@ TEST(Portraits, EverybodyHasAFaceAndKeepsIt) {
     }
     EXPECT_FALSE(faces->GetSprite("agent_stand_01_bored"));
     EXPECT_FALSE(faces->GetSprite("agent_9999"));
-    EXPECT_TRUE(faces->GetSprite("charactor_None"));
+    ASSERT_TRUE(faces->GetSprite("charactor_None"));
+    EXPECT_EQ(DrawingOf(*faces->GetSprite("agent_charactor_9999")), DrawingOf(*faces->GetSprite("charactor_None")));
 }
 
 TEST(Portraits, WhatBelongsToSomebodyHasTheColourOfTheirType) {
