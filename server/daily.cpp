@@ -146,7 +146,9 @@ SheetProgress ProgressOn(const Call& call, const LoginCampaignSheet& sheet) {
     const Ptr<EntityCampaign> campaign = CampaignOf(call, sheet);
     const bool asks_for_each = campaign && campaign->kind == CAMPAIGN_KIND::CONTINUOUS_LOGIN;
     const bool is_full = progress.step >= sheet.incentives.Count();
-    if (asks_for_each && !is_full && GameDay(progress.last).AddDays(1) < GameDay(Now())) progress.step = 0;
+    const DateTime yesterday = GameDay(Now()).AddDays(-1);
+    const bool has_missed = GameDay(progress.last) < yesterday && !progress.days.Contains(yesterday);
+    if (asks_for_each && !is_full && has_missed) progress.step = 0;
     const auto is_earlier = [&](DateTime time) { return campaign && time < GameDay(campaign->start_date); };
     return is_earlier(progress.last) && std::ranges::all_of(progress.days, is_earlier) ? SheetProgress() : progress;
 }
