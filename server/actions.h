@@ -65,7 +65,10 @@ struct Glimpse {
     int id = 0, type = 0, power = 0;
 };
 Glimpse GlimpseOf(const Account& owner, int idx);
-bool IsAgent(int id);     // of this game
+bool IsAgent(int id);  // of this game
+// What a game tells of a player's agent. Others meet it, and the server reckons with it: no number is higher than
+// anybody can get it.
+Texts AgentTold(const std::string& json);
 void MoveIn(Call& call);  // those who are always there, as far as they aren't yet
 void LeaveTeam(Call& call);
 void LeaveFriends(Call& call);                                    // for who is deleted

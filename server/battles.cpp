@@ -56,16 +56,23 @@ std::string RegisterScores(Call& call) {
 
 // ---------------------------------------------------------------------------------------------------------- results
 
+// No more than a battle of so many turns can bring. Runs in the tower without an end are as long as their players are
+// strong.
+int ScoreIn(int turns, int score) {
+    constexpr std::int64_t kMost = 5'000'000, kMostInATurn = 10'000;
+    return static_cast<int>(std::clamp<std::int64_t>(score, 0, std::max(kMost, kMostInATurn * turns)));
+}
+
 // What counts of a battle's record.
 struct BattleFacts {
     RECORD(BattleFacts)
-    int m_Seed = 0, m_Score = 0, m_QuestStageID = 0, m_QuestResult = 0;
+    int m_Seed = 0, m_Score = 0, m_QuestStageID = 0, m_QuestResult = 0, m_TurnNum = 0;
     bool m_IsQuestSkip = false, m_IsExMode = false, m_IsEx2Mode = false;
     List<AGENT_ID> m_AgentIDs;
     Ptr<EntityOnlineAgentStatus> m_Helper;
 };
-FIELDS(BattleFacts, m_Seed, m_Score, m_QuestStageID, m_QuestResult, m_IsQuestSkip, m_IsExMode, m_IsEx2Mode, m_AgentIDs,
-       m_Helper)
+FIELDS(BattleFacts, m_Seed, m_Score, m_QuestStageID, m_QuestResult, m_TurnNum, m_IsQuestSkip, m_IsExMode, m_IsEx2Mode,
+       m_AgentIDs, m_Helper)
 
 // A part of the player's save.
 template <class Section>
@@ -158,7 +165,7 @@ Ptr<EntityBigBossData> ShadowAfter(Call& call, int stage_id, int lv) {
 }
 
 std::string BattleResult(Call& call) {
-    constexpr int kWin = 2, kMostScore = 5'000'000, kBattlesKept = 50;
+    constexpr int kWin = 2, kBattlesKept = 50;
     Account& account = call.account;
     const std::string setting = call.Get("setting_data");
     BattleFacts facts;
@@ -178,7 +185,7 @@ std::string BattleResult(Call& call) {
 
     // The agent whom others see grows with each battle. Today's leader may be another one, and stronger; one who is
     // only lent says nothing of the player.
-    if (Texts status; ReadJson(call.Get("status_data"), status)) {
+    if (const Texts status = AgentTold(call.Get("status_data")); !status.Empty()) {
         const auto leader = Make<EntityAgent>(FromTexts<EntityAgent>(status));
         const int id = static_cast<int>(leader->id);
         const bool is_own = HasAgent(call, id) || call.server.Players().LoadSave(account).empty();
@@ -188,7 +195,7 @@ std::string BattleResult(Call& call) {
     if (!IsOpen(call, facts.m_QuestStageID)) facts.m_Score = facts.m_QuestResult = 0;
     JsonResChunkBattleResult answer;
     answer.status = "OK";
-    const int score = std::clamp(facts.m_Score, 0, kMostScore);
+    const int score = ScoreIn(facts.m_TurnNum, facts.m_Score);
     CountScore(account, score, score, answer);
     const TeamCount for_team = CountForTeam(call, score);
     answer.personal_team_score = for_team.personal;
@@ -251,7 +258,8 @@ std::string RegisterTower(Call& call) {
     CheckLength(call);
     const auto score = Make<TowerScore>(FromTexts<TowerScore>(call.data));
     score->ranking_id = RandomCode(12);
-    score->agent = Make<EntityAgent>(FromTexts<EntityAgent>(call.data));
+    score->score = ScoreIn(score->turn, score->score);
+    score->agent = Make<EntityAgent>(FromTexts<EntityAgent>(AgentTold(call.json)));
     List<Ptr<TowerScore>>& towers = call.account.towers;
     towers.push_back(score);
     std::stable_sort(towers.begin(), towers.end(), [](const auto& a, const auto& b) { return a->score > b->score; });

@@ -45,6 +45,18 @@ static const agent_master_tblRow* RowOf(int agent) {
 }
 bool IsAgent(int id) { return RowOf(id) != nullptr; }
 
+Texts AgentTold(const std::string& json) {
+    // Also of arms: "gun0_lv". The screws are "add_hp" and the like.
+    constexpr std::pair<std::string_view, int> kMost[] = {{"lv", 90}, {"grow", 5}, {"add_", 400}};
+    Texts told;
+    ReadJson(json, told);
+    for (auto& [name, value] : told)
+        for (const auto& [part, most] : kMost)
+            if (name.ends_with(part) || (part.ends_with('_') && name.starts_with(part)))
+                value = std::to_string(std::clamp(LeadingNumber(value), 0, most));
+    return told;
+}
+
 static bool IsInTeamOf(const Account& one, const Account& other) {
     return !one.team_id.empty() && one.team_id == other.team_id;
 }
@@ -394,9 +406,7 @@ std::string UpdateHelpers(Call& call) {
     CheckLength(call);
     call.account.helpers.clear();
     for (const char* key : {"helper_1", "helper_2"}) {
-        Texts status;
-        ReadJson(call.Get(key), status);
-        const auto agent = FromTexts<EntityOnlineAgentStatus>(status);
+        const auto agent = FromTexts<EntityOnlineAgentStatus>(AgentTold(call.Get(key)));
         call.account.helpers.push_back(IsAgent(static_cast<int>(agent.id)) ? Make<EntityOnlineAgentStatus>(agent)
                                                                            : nullptr);
     }
@@ -512,8 +522,7 @@ std::string AgentStatus(Call& call) {
     return owner ? ToJson(Shown(call, *owner, 0)) : "null";
 }
 std::string UpdateAgent(Call& call) {
-    EntityAgent agent;
-    ReadJson(call.json, agent);
+    const auto agent = FromTexts<EntityAgent>(AgentTold(call.json));
     if (!IsAgent(static_cast<int>(agent.id))) throw Rejection{"BADVALIDATE", ""};
     call.account.agent = Make<EntityAgent>(agent);
     return Text("success");

@@ -34,7 +34,7 @@ namespace zel {
 struct PlayedBattle {
     RECORD(PlayedBattle)
     int m_Seed = 1, m_Score = 0, m_QuestEventID = 0, m_QuestStageID = 0, m_QuestResult = 2, m_BigBossAddMyDmg = 0,
-        m_BigBossAddMyScore = 0;
+        m_BigBossAddMyScore = 0, m_TurnNum = 0;
     Ptr<EntityOnlineAgentStatus> m_Helper;
     std::string m_BigBossBattleId, m_BigBossEnemyStatusKey, m_BigBossLastLogId;
     float m_ScoreBonusTotal = 1;
@@ -46,7 +46,7 @@ struct PlayedBattle {
     };
     List<Ptr<Fighter>> m_SetPlParams;
 };
-FIELDS(PlayedBattle, m_Seed, m_Score, m_QuestStageID, m_QuestResult, m_Helper, m_BigBossBattleId)
+FIELDS(PlayedBattle, m_Seed, m_Score, m_QuestStageID, m_QuestResult, m_TurnNum, m_Helper, m_BigBossBattleId)
 
 namespace {
 
@@ -121,6 +121,10 @@ TEST_F(PlayTest, ABattleCountsOnceForItsScoresAndMarks) {
     battle.m_Seed = 3;
     battle.m_Score = 2'000'000'000;
     EXPECT_LT(Fight("ボブ", battle).current_score, 10'000'000) << "no battle brings that much";
+    battle.m_Seed = 4;
+    battle.m_Score = 25'000'000;
+    battle.m_TurnNum = 3000;
+    EXPECT_GT(Fight("ボブ", battle).current_score, 25'000'000) << "but a very long one";
 
     // Stages that aren't open yet bring nothing.
     server.Players().StoreSave(Player("アン"),
@@ -174,10 +178,6 @@ TEST_F(PlayTest, AMatchIsWonOncePerStartAndAboveWhatTheOtherHasReached) {
     EXPECT_TRUE(matches().phase_match_user[0]->status);
     EXPECT_EQ(matches().last_battle_count, 3);
     EXPECT_FALSE(begin()) << "who is beaten already";
-    server.content.match_status = 3;
-    EXPECT_EQ(matches().open_status, 3);
-}
-
 
     // The start of a match that was given up comes while another one is fought.
     for (const char* name : {"キク", "ロク"}) {
@@ -197,6 +197,10 @@ TEST_F(PlayTest, AMatchIsWonOncePerStartAndAboveWhatTheOtherHasReached) {
     };
     EXPECT_GT(fought(), 0);
     EXPECT_EQ(fought(), 0);
+    server.content.match_status = 3;
+    EXPECT_EQ(matches().open_status, 3);
+}
+
 TEST_F(PlayTest, FriendsLendAgentsAndGivePoints) {
     Ask<JsonResAddFriendRequest>("アン", JsonReqAddFriendRequest(Id("ボブ")));
     EXPECT_EQ(Ask<JsonResCheckFriend>("ボブ", JsonReqCheckFriend()).checkFriend->friend_receive_count, 1);
@@ -435,6 +439,9 @@ TEST_F(PlayTest, AnUnknownShadowThatGotAwayIsFoundAgainWoundedAsItWas) {
     server.content.calendar.turns = {{211}};
     server.content.event_rules[9101].chance = 100;
     Account anne = Player("アン");
+    leader.lv = 2'000'000'000;
+    Ask<JsonResChunkUpdateAgentStatus>("アン", JsonReqUpdateAgentStatus(leader));
+    EXPECT_EQ(Player("アン").agent->lv, 90) << "no agent gets further";
     anne.agent->lv = 80;
     server.Players().Store(anne);
     PlayedBattle battle;
