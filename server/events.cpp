@@ -334,8 +334,10 @@ std::string UpdateEvent(Call& call) {
         if (step > progress.step) progress.told_step = progress.step;
         progress.step = step;
     }
-    answer.event_next_mark = NextMark(marks, progress.step_point);
-    answer.event_current_point = progress.step_point;
+    // While the map still has marks to celebrate, nobody asks for the next one.
+    const int next = NextMark(marks, progress.step_point);
+    answer.event_next_mark = next > 0 && next <= progress.acc_point ? -1 : next;
+    answer.event_current_point = progress.acc_point;
     return ToJson(answer);
 }
 

@@ -134,7 +134,9 @@ std::string GachaDrawn(Call& call) {
     entry->created = Now();
     account.gachas.insert(account.gachas.begin(), entry);
     if (account.gachas.Count() > kKept) account.gachas.pop_back();
-    if (fair) CountPoints(call, *fair, draws, answer);
+    // Cats aren't exchanged for points.
+    if (fair && (fair->IsPickupGacha() || call.server.content.gacha_stocks.Contains(fair->code)))
+        CountPoints(call, *fair, draws, answer);
     OfferMaxPacks(call, call.Get("new_agent_param"), answer);
     return ToJson(answer);
 }

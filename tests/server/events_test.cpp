@@ -244,7 +244,9 @@ TEST_F(EventsTest, PointsBringEachPrizeOnceInEachRun) {
     EXPECT_EQ(Data("アン", kFair).point, 200);
 
     // Steps go no further than the points, and each pays once, however often it is told.
-    EXPECT_THAT(Celebrate("アン", 90, 1).event_mark_incentives, IsEmpty());
+    const auto before = Celebrate("アン", 90, 1);
+    EXPECT_THAT(before.event_mark_incentives, IsEmpty());
+    EXPECT_LT(before.event_next_mark, 0) << "the next one is reached as well";
     for (int again = 0; again < 2; ++again) {
         const auto step = Celebrate("アン", 5000, 3);
         EXPECT_THAT(step.event_mark_incentives, SizeIs(1));

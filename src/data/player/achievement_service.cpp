@@ -7,6 +7,7 @@
 #include "data/defs/enums/quest.h"
 #include "data/defs/params/common.h"
 #include "data/player/achievement_def.h"
+#include "data/player/agent_def.h"
 #include "data/player/banners.h"
 #include "data/player/data_store.h"
 #include "data/player/deals.h"
@@ -44,7 +45,8 @@ void Count(ACV_TYPE type, int kind, const std::string& ending) {
 void Announce(const AcvKindDataSet& data, const UserAcvRecordUnlockData& set, int step_no) {
     const AcvTermsReward& step = data._tr_sets[step_no - 1];
     const ACV_TYPE type = set.GetAcvType();
-    Tell(type == ACV_TYPE::BEGINNER ? step.GetTitle() : step.GetTitle(step_no), BannerTitle(type));
+    const std::string title = type == ACV_TYPE::BEGINNER ? step.GetTitle() : step.GetTitle(step_no);
+    Tell(type == ACV_TYPE::AGENT ? AgentDef::GetName(AGENT_ID{data._kind}) + "・" + title : title, BannerTitle(type));
     if (type == ACV_TYPE::COLLABO)
         Sys::Net()->AsyncCreateGameRequest(JsonReqCollaboAcvFin(set.GetKey(), step._acv_id))->Request();
     else

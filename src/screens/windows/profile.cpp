@@ -76,7 +76,7 @@ void ProfilePage::Show() {
           {"ミッション達成", number(record.GetValue(ACV_KIND::TOTAL_MISSION_CLEAR))},
           {"依頼達成", number(record.GetIngameUnlockedNum())}});
     fill(*Label_Right, *Label_RightValues,
-         {{"最高スコア", number(record._best_weekly_score)},
+         {{"週間最高スコア", number(record._best_weekly_score)},
           {"倒した影", number(record.GetValue(ACV_KIND::TOTAL_KILL_BRAVO) - bosses)},
           {"倒したボス", number(bosses)},
           {"エージェント", number(record._get_agent_num)},
