@@ -11,6 +11,7 @@
 #include "hidden_window.h"
 #include "net/records/account.h"
 #include "screens/gacha/show.h"
+#include "screens/team/page.h"
 #include "ui/common/about.h"
 #include "ui/common/banners.h"
 #include "ui/common/guide.h"
@@ -197,6 +198,21 @@ TEST_F(CommonUI, NewsLeaveTheTitleFree) {
     EXPECT_FALSE(covers("交換所"));
     const auto above = Open<RewardWindow>(Rewards{{}, "おまけ"});  // while the notice lies there
     EXPECT_FALSE(covers("おまけ"));
+}
+
+TEST_F(CommonUI, APageThatAWindowOpensLeavesTheHeaderFree) {
+    Sys::CmnUI()->CmnHeader()->Show({.purse = true, .more = true});
+    const auto has = [](const char* what) { return [what] { return Find(what, true).has_value(); }; };
+    const auto window = Open<RewardWindow>(Rewards{{}, "ごほうび"});
+    EXPECT_TRUE(Wait(has("OK")));
+    EXPECT_FALSE(has("Plus")());
+    {
+        const auto page = Open<TeamFirstWindow>();
+        EXPECT_TRUE(Wait(has("Plus"), 2));
+        EXPECT_FALSE(has("OK")()) << "the window is below";
+    }
+    EXPECT_TRUE(Wait(has("OK"), 2));
+    EXPECT_FALSE(has("Plus")());
 }
 
 TEST_F(CommonUI, NewsComeAgainAfterAStory) {

@@ -15,11 +15,14 @@ class Sounds : public Walk {
     }
     // What begins to sound with a touch.
     std::string SoundOf(const char* button) {
+        return SoundOf(button, [this](Vec2 place) { Tap(place); });
+    }
+    std::string SoundOf(const char* button, const std::function<void(Vec2)>& touch) {
         if (!Wait([&] { return Find(button, true).has_value(); })) Stop(std::string(button) + " can't be touched");
         Spend(0.5f, "touching");
         Picture();
         const std::vector<Ref<SceneObject>> before = World::Find("SERoot")->Children();
-        Tap(*Find(button, true));
+        touch(*Find(button, true));
         std::string heard;
         for (const Ref<SceneObject>& sound : World::Find("SERoot")->Children())
             if (std::ranges::find(before, sound) == before.end()) heard += (heard.empty() ? "" : " ") + sound->Name();
@@ -57,6 +60,20 @@ TEST_F(Sounds, TellWhereButtonsLead) {
     for (int i = 0; i < 2; ++i) CurrentPlayer().m_Inventory._arms->AddItem(3001, 1, true);
     CurrentPlayer().AddGem(5000, false);
     for (const auto& [button, sound] : kWay) EXPECT_EQ(SoundOf(button), sound) << button;
+}
+
+TEST_F(Sounds, LongPressesAndTapsBesideHaveTheirs) {
+    Touch("交代");
+    Touch("一覧から選ぶ");
+    const auto hold = [&](Vec2 place) {
+        Input::Press(1, place);
+        Pass(0.6f);
+        Input::Release(1);
+    };
+    EXPECT_EQ(SoundOf("Tile", hold), "lab_002_select_small") << "it opens a page";
+    Touch("Back");
+    Touch("Button_Camp");
+    EXPECT_EQ(SoundOf("Close", [this](Vec2) { Tap({20, 20}); }), "lab_004_cancel") << "as its button";
 }
 
 }  // namespace

@@ -42,6 +42,7 @@ class SceneBase : public Component {
     virtual void Move() {}                  // every frame
     virtual void Final() {}
     virtual void Exit();  // the next scene is ready to take over
+    virtual bool IsBattle() const { return false; }
 
     CORE_STATE m_CoreState = CORE_STATE::ON_INIT;
     bool m_IsLoaded = false;
@@ -81,6 +82,7 @@ class SysScene : public Singleton<SysScene> {
         return dynamic_cast<T*>(m_Current.Get());
     }
 
+    bool IsInBattle() const { return m_Current && m_Current->IsBattle(); }
     bool IsLoading() const { return m_IsLoading; }
     const std::string& PrevSceneName() const { return m_PrevSceneName; }
     Ref<ObjectTrashBox> TrashBox() const { return m_TrashBox; }

@@ -24,11 +24,10 @@ FIELDS(SysSound)
 static std::optional<SE_NAME> SoundOf(const SceneObject& button) {
     const Ref<ClickSound> own = button.Get<ClickSound>();
     if (own && own->name) return own->name;
-    const Ref<SceneBase> scene = Sys::Scene() ? Sys::Scene()->GetCurrent() : nullptr;
     const Ref<SceneObject> common = World::FindTagged("CmnUIRoot");
     const SceneObject* above = &button;
     while (above && above != common.Get()) above = above->Parent().Get();
-    if (!above && scene && std::string_view(scene->Type().name).starts_with("SceneBattle")) return {};
+    if (!above && Sys::Scene() && Sys::Scene()->IsInBattle()) return {};
     return SE_NAME::LAB_002_SELECT_SMALL;
 }
 

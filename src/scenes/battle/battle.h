@@ -15,6 +15,7 @@ class SceneBattle : public SceneBase {
     void Init() override;
     bool Load() override;
     void Move() override;
+    bool IsBattle() const override { return true; }
     bool Unload() override;
     void Final() override;
 

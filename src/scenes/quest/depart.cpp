@@ -24,6 +24,7 @@
 #include "screens/quest/shadows.h"
 #include "screens/quest/use_item.h"
 #include "ui/common/page.h"
+#include "ui/common/root.h"
 #include "ui/common/save.h"
 #include "ui/common/tell.h"
 
@@ -59,9 +60,23 @@ StageChoice SceneQuest::onLastWay(StageChoice choice) const {
     return choice;
 }
 
+namespace {
+// Rescues cost other points than all else; the header has them as long as one is prepared.
+struct BattlePoints {
+    explicit BattlePoints(bool shown) {
+        if (shown) header->_BpUI->StartOpen();
+    }
+    ~BattlePoints() {
+        if (header) header->_BpUI->StartHide();
+    }
+    Ref<CmnHeaderMenu> header = Sys::CmnUI()->CmnHeader();
+};
+}  // namespace
+
 Routine SceneQuest::prepare(StageChoice choice) {
     choice = onLastWay(choice);
-    co_await showFirstTime(choice);
+    if (!choice.is_rescue) co_await showFirstTime(choice);
+    const BattlePoints points(choice.is_rescue);
     const auto window = Open<PrepareWindow>(choice);
     if (CurrentPlayer().m_TutorialData._status == TUTORIAL_STATUS::FIRST_QUEST)
         co_await learnToSetOut(*window.operator->());

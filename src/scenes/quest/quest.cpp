@@ -102,6 +102,7 @@ void SceneQuest::showHeader(bool animate) {
     header->_ApUI->StartOpen();
     header->_ApUI->SetHealTime(status.m_APHealEndTime, status.m_OverAP, status.GetMaxAp());
 }
+    header->_BpUI->SetHealTime(status.m_BPHealEndTime, status.m_OverBP, status.GetMaxBp());
 void SceneQuest::playMusic() {
     if (SysSound::IsMusicOn()) Sys::Sound()->PlayBGM(isHard() ? BGM_NAME::BGM_013 : BGM_NAME::BGM_012, true);
 }

@@ -331,9 +331,8 @@ static Routine OpenExchange(Component& owner, std::string number) {
     if (found == campaigns.end()) co_return void(co_await Tell("交換期間が終了しています"));
     const Ptr<EntityCampaign> campaign = found->second;
     const Ref<CmnHeaderMenu> header = Sys::CmnUI()->CmnHeader();
-    const bool shows_purse = header->_CapitalUI->Active(), shows_ap = header->_ApUI->Active();
-    header->_CapitalUI->StartHide();
-    header->_ApUI->StartHide();
+    const HeaderParts before = header->Parts();
+    header->Show({});
     if (campaign->kind == COLLABO)
         co_await Open<CollaboWindow>(campaign);
     else if (campaign->code == "pop_vote")
@@ -342,8 +341,7 @@ static Routine OpenExchange(Component& owner, std::string number) {
         co_await Open<ChoicePage>(campaign);
     else
         co_await Open<ExchangePage>(campaign, is_latter);
-    if (shows_purse) header->_CapitalUI->StartOpen();
-    if (shows_ap) header->_ApUI->StartOpen();
+    header->Show(before);
     ShowPurse();
 }
 PAGE(EXCHANGE, OpenExchange)

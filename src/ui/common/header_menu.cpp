@@ -19,23 +19,26 @@ FIELDS(CmnHeaderMenu, _CapitalUI, (_ItemCapitalUI, Optional), _ApUI, _BpUI, (_Pa
 
 namespace {
 
-// The way back of a whole screen stands where the action points are: they leave, and return after it.
+// The way back of a whole screen stands where the action points are, and its own things where home has buttons below
+// the header: both leave, and return after it.
 class RoomForWayBack : public Component {
     COMPONENT(RoomForWayBack, Component)
-    static Ref<UIUserAPHeader> Points() {  // gone before a screen when the program ends
-        const Ref<CmnHeaderMenu> header = Sys::CmnUI() ? Sys::CmnUI()->CmnHeader() : nullptr;
-        return header ? header->_ApUI : nullptr;
+    static Ref<CmnHeaderMenu> Header() {  // gone before a screen when the program ends
+        return Sys::CmnUI() ? Sys::CmnUI()->CmnHeader() : nullptr;
     }
     void OnEnable() override {
-        const Ref<UIUserAPHeader> points = Points();
-        m_IsMade = points && points->Active();
-        if (m_IsMade) points->StartHide();
+        const Ref<CmnHeaderMenu> header = Header();
+        m_HidesPoints = header && header->_ApUI->Active();
+        m_HidesButtons = header && header->IsActiveUnderMenu();
+        if (m_HidesPoints) header->_ApUI->StartHide();
+        if (m_HidesButtons) header->StartHideUnder();
     }
     void OnDisable() override {
-        const Ref<UIUserAPHeader> points = Points();
-        if (std::exchange(m_IsMade, false) && points) points->StartOpen();
+        const Ref<CmnHeaderMenu> header = Header();
+        if (std::exchange(m_HidesPoints, false) && header) header->_ApUI->StartOpen();
+        if (std::exchange(m_HidesButtons, false) && header) header->StartOpenUnder();
     }
-    bool m_IsMade = false;
+    bool m_HidesPoints = false, m_HidesButtons = false;
 };
 FIELDS(RoomForWayBack)
 
@@ -60,6 +63,15 @@ void CmnHeaderMenu::heal(const char* dialog) {
     Sys::Sound()->PlaySE(SE_NAME::LAB_003_SELECT_MAIN);
     if (FindTemplate(std::string("Prefab/UI/Dialog/") + dialog))
         Sys::CmnUI()->CmnDialog()->Shared(dialog)->Send("Open");
+}
+
+HeaderParts CmnHeaderMenu::Parts() const {
+    return {_ApUI->Active(), _CapitalUI->Active(), _CapitalUI->HasPlus(), _ItemCapitalUI && _ItemCapitalUI->Active()};
+}
+void CmnHeaderMenu::Show(const HeaderParts& parts) {
+    parts.points ? _ApUI->StartOpen() : _ApUI->StartHide();
+    parts.purse ? _CapitalUI->StartOpen(parts.more) : _CapitalUI->StartHide();
+    if (_ItemCapitalUI) parts.item ? _ItemCapitalUI->StartOpen() : _ItemCapitalUI->StartHide();
 }
 
 void CmnHeaderMenu::OnClickStream() { Sys::CmnUI()->CmnDialog()->Shared<CmnUIMirativDialog>()->Open(); }

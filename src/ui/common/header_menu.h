@@ -7,6 +7,11 @@
 
 namespace zel {
 
+// What of it is there. Who needs its place gives it back as it was.
+struct HeaderParts {
+    bool points = false, purse = false, more = false, item = false;  // more: the purse's ways to the shop
+};
+
 // Its buttons set flags, which the present scene looks at and clears.
 class CmnHeaderMenu : public Component {
     COMPONENT(CmnHeaderMenu, Component)
@@ -34,6 +39,9 @@ class CmnHeaderMenu : public Component {
     void OnClickApHeal() { heal("CmnUIApHealDialog"); }
     void OnClickBpHeal() { heal("CmnUIBpHealDialog"); }
     void OnClickStream();
+
+    HeaderParts Parts() const;
+    void Show(const HeaderParts& parts);
 
     // The row of buttons slides in from the right.
     void StartOpenUnder();

@@ -30,14 +30,19 @@ void MenuHelpWindow::OnOpen(MENU_HELP_KIND kind) {
     }
     Slide->SlideStart();
     Slide->ResetPosition();
-    Slide->m_OnScrollEnd = Bound(this, [this, last = 0](int now) mutable {
-        if (std::exchange(last, now) == now) return;
+    Slide->m_OnScrollEnd = Bound(this, [this](int now) {
+        if (now == m_Page) return;  // an arrow was touched, which has its own sound
         Sys::Sound()->PlaySE(SE_NAME::LAB_005_CLOSE);
         show(now);
     });
     show(0);
 }
+void MenuHelpWindow::turn(int way) {
+    way > 0 ? Slide->NextSlide(true) : Slide->PrevSlide(true);
+    show(std::clamp(Slide->CurrentIndex() + way, 0, Slide->ChildList().Count() - 1));
+}
 void MenuHelpWindow::show(int page) {
+    m_Page = page;
     const int pages = Slide->ChildList().Count();
     Button_Prev->SetActive(page > 0);
     Button_Next->SetActive(page + 1 < pages);

@@ -19,11 +19,13 @@ class MenuHelpWindow : public Window<> {
     Ref<PageDots> Dots;
 
     void OnOpen(MENU_HELP_KIND kind);
-    void OnClickPrev() { Slide->PrevSlide(true); }
-    void OnClickNext() { Slide->NextSlide(true); }
+    void OnClickPrev() { turn(-1); }
+    void OnClickNext() { turn(1); }
 
   private:
+    void turn(int way);
     void show(int page);
+    int m_Page = 0;
 };
 
 class MenuHelpButton : public Component {

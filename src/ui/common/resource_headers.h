@@ -20,6 +20,7 @@ class HeaderPart : public Component {
     void StartOpen(bool disp_plus = true);
     void StartHide();
     void SetDispPlus(bool flag);
+    bool HasPlus() const { return !Plus.empty() && Plus.front()->ActiveSelf(); }
     bool Active() const { return m_Active; }  // from the opening to the hiding
 
   protected:

@@ -2,8 +2,10 @@
 
 #include <chrono>
 
+#include "app/frame/scene.h"
 #include "app/services/sound.h"
 #include "app/services/sound_player.h"
+#include "app/services/template_sounds.h"
 #include "data/defs/names/se_name.h"
 #include "engine/base/assets.h"
 #include "engine/base/log.h"
@@ -19,6 +21,7 @@
 #include "engine/widget/sprite.h"
 #include "engine/widget/touch.h"
 #include "engine/widget/view.h"
+#include "ui/widgets/buttons.h"
 #include "ui/widgets/placement.h"
 
 namespace zel {
@@ -67,6 +70,10 @@ Ref<Shade> AddShade(const char* name, const Ref<SceneObject>& parent) {
     return shade;
 }
 
+void Lift(const SceneObject& frame, int by) {
+    for (const Ref<Panel>& panel : frame.GetAllBelow<Panel>(true)) panel->depth += by;
+}
+
 }  // namespace
 
 Component* WindowBase::MakeOne(const TypeInfo& type) {
@@ -84,11 +91,22 @@ Component* WindowBase::MakeOne(const TypeInfo& type) {
     auto& window = static_cast<WindowBase&>(*found);
     window.m_Frame = &panel->Host();
     int top = window.depth - kBetween;
+    std::map<int, Ref<SceneObject>> above;
     for (const Ref<SceneObject>& other : ground->Children()) {
-        // A page that is opened from a window stands on it, too.
         const Ref<WindowBase> open = other == window.m_Frame ? nullptr : other->GetBelow<WindowBase>(true);
-        const int reach = std::max(window.depth + 1000, open && !open->m_Leaves ? Depth(Level::story) : 0);
-        if (const int depth = other->Get<Panel>()->depth; open && depth < reach) top = std::max(top, depth);
+        if (!open) continue;
+        const int depth = other->Get<Panel>()->depth;
+        if (depth < window.depth + 1000)
+            top = std::max(top, depth);
+        else if (depth < Depth(Level::story) && !open->m_Leaves)
+            above[depth] = other;
+    }
+    // A page that is opened from a window covers it, but not what stands above all pages.
+    if (!above.empty()) {
+        window.m_Lowered = above.begin()->first - top - kBetween;
+        for (const auto& [depth, other] : above) window.m_Below.push_back(other);
+        for (const Ref<SceneObject>& other : window.m_Below) Lift(*other, -window.m_Lowered);
+        top = above.rbegin()->first - window.m_Lowered;
     }
     panel->depth = top + kBetween;
     for (const Ref<Panel>& inner : content->GetAllBelow<Panel>(true)) inner->depth += panel->depth;
@@ -97,9 +115,10 @@ Component* WindowBase::MakeOne(const TypeInfo& type) {
     shade->depth = -1000;
     shade->color = {0.02f, 0.03f, 0.07f, window.dim};
     if (window.closesBeside) shade->Host().Add<EventTrigger>()->onClick.Add({&window, &WindowBase::OnClickBeside});
-    if (World::ActiveScene().starts_with("SceneBattle"))
+    if (Sys::Scene() && Sys::Scene()->IsInBattle())
         window.m_Frame->Add<BlurEffect>()->belowDepth = panel->depth;  // the board doesn't distract
     content->SetActive(true);
+    if (CmnUIEventLongPress::TakeHeld() && Sys::Sound()) Sys::Sound()->PlaySE(SE_NAME::LAB_002_SELECT_SMALL);
     return found;
 }
 
@@ -114,7 +133,10 @@ void WindowBase::OnClickClose() {
 }
 void WindowBase::OnClickBeside() {
     if (m_Stays > 0 || !Settle()) return;
-    if (const Ref<SysSound> sound = Sys::Sound()) sound->PlaySE(SE_NAME::LAB_005_CLOSE);
+    const Ref<SceneObject> button = m_Frame->FindBelow("Close");
+    const Ref<ClickSound> own = button ? button->Get<ClickSound>() : nullptr;
+    const SE_NAME name = own && own->name ? *own->name : SE_NAME::LAB_005_CLOSE;
+    if (const Ref<SysSound> sound = Sys::Sound()) sound->PlaySE(name);
 }
 
 // What it shows is painted beside the game, but for its signs, which take a part of several frames. The window comes
@@ -195,6 +217,9 @@ void WindowBase::Leave() {
     if (std::exchange(m_Leaves, true)) return;
     m_Asked = false;
     if (!m_Frame) return;
+    m_Below.push_back(m_Frame);
+    for (const Ref<SceneObject>& frame : m_Below)
+        if (frame) Lift(*frame, m_Lowered);
     if (!Host().Active()) return m_Frame->Destroy();
     const Ref<SceneObject> content = m_Frame->Child(0);
     for (const Ref<TouchArea>& area : content->GetAllBelow<TouchArea>(true)) area->SetEnabled(false);

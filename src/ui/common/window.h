@@ -58,6 +58,8 @@ class WindowBase : public Component {
     int m_Stays = 0;
     Ref<SceneObject> m_Frame;  // holds the dimming and the window
     Vec3 m_Scale{1, 1, 1};     // where there is room enough
+    std::vector<Ref<SceneObject>> m_Below;  // the frames of windows that this page covers
+    int m_Lowered = 0;                      // by how much they were, and this one with them
 };
 
 // While one lives its window can't be closed by a touch: what was begun there, such as a purchase, would end with it.

@@ -43,6 +43,10 @@ void CmnUIEventLongPress::OnFrame() {
     _timer = 0;
     _isCalled = !_EventLoop || _CallBacks.Empty();
     TouchCamera::CancelClick(Host());  // the press has had its effect
+    struct Held {
+        Held() { s_IsHeld = true; }
+        ~Held() { s_IsHeld = false; }
+    } const held;
     _CallBacks.Run(Host());
 }
 

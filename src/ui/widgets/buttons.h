@@ -17,6 +17,8 @@ class CmnUIEventLongPress : public Component, public TouchListener {
     HandlerList _CallBacks, _OutCallBacks;  // held long enough; let go
 
     void SetLongPressInterval(float interval, bool loop = false);
+    // True for the first window that a long press opens.
+    static bool TakeHeld() { return std::exchange(s_IsHeld, false); }
     void OnPress(bool isPressed) override;
     void OnDragOut() override;
     void OnDragOver() override;
@@ -25,6 +27,7 @@ class CmnUIEventLongPress : public Component, public TouchListener {
     void OnFrame() override;
 
   private:
+    static inline bool s_IsHeld = false;
     float _timer = 0;
     bool _isCalled = false, _isPress = false, _isPressed = false;
 };
