@@ -538,6 +538,18 @@ TEST_F(PackTest, ThingsNewerThanTheGameHaveThePicturesOfTheirPacks) {
     }
 }
 
+TEST_F(PackTest, APictureThatDoesNotComeIsAskedForAgainLater) {
+    const Ptr<Atlas> older = Atlas::Make("Items", {});
+    server.Break({"need/tex_item/1109", [](WebResponse& response) { response.status = 404; }, 100});
+    MissSprite("Items", "1109_256");
+    const int version = LateSpritesVersion();
+    Run([&] { return LateSpritesVersion() != version; }, 0.5f);
+    server.Mend();
+    EXPECT_FALSE(older->GetSprite("1109_256"));
+    MissSprite("Items", "1109_256");
+    Run([&] { return older->GetSprite("1109_256") != nullptr; });
+}
+
 TEST_F(PackTest, DamagedAndBrokenDownloadsAreTriedAgain) {
     server.Break({"param/params", [](WebResponse& response) { response.body[response.body.size() / 2] ^= 1; }});
     server.Break({"param/params", [](WebResponse& response) { response.cut = response.body.size() / 2; }});

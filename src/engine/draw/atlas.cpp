@@ -269,7 +269,11 @@ struct LateSprites {
     }
 };
 }  // namespace
-void SearchForSprites(SpriteSearch search) { LateSprites::Get().search = std::move(search); }
+void SearchForSprites(SpriteSearch search) {
+    LateSprites& late = LateSprites::Get();
+    late.search = std::move(search);
+    std::erase_if(late.all, [](const auto& each) { return each.second.width == 0; });  // the one before is gone
+}
 void MissSprite(const std::string& atlas, const std::string& sprite) {
     LateSprites& late = LateSprites::Get();
     if (late.search && late.all.try_emplace(atlas + "/" + sprite).second) late.search(atlas, sprite);
@@ -280,6 +284,13 @@ void AddLateSprite(const std::string& atlas, const std::string& sprite, std::str
     late.path = std::move(picture);
     if (!Measure(late, late.path)) return LogError("what came for {}/{} is no picture", atlas, sprite);
     ++LateSprites::Get().version;
+}
+void GiveUpLateSprite(const std::string& atlas, const std::string& sprite) {
+    LateSprites& late = LateSprites::Get();
+    const auto found = late.all.find(atlas + "/" + sprite);
+    if (found == late.all.end() || found->second.width > 0) return;
+    late.all.erase(found);
+    ++late.version;
 }
 const SpriteData* FindLateSprite(std::string_view atlas, std::string_view sprite) {
     const LateSprites& late = LateSprites::Get();

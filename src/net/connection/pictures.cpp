@@ -95,12 +95,14 @@ SysNet::Loader SysNet::GetAssetBundleTexture_Loading(const std::string& asset_na
 }
 
 void SearchPacks(const std::string& atlas, const std::string& sprite) {
+    constexpr float kPause = 60;  // seconds until another try
     const std::string item = sprite.substr(0, sprite.find('_')), boss = Lower("enemy_bigboss_" + sprite);
     const bool is_item = atlas == "Items" && ParseNumber(item);
     if (!Sys::Net() || (!is_item && atlas != "Bosses")) return;
     Sys::Net()->GetAssetBundle(is_item ? "need/tex_item/" + item : "enemy_/" + boss, is_item ? item : boss,
                                [atlas, sprite](const IResourceLoader::Result& result) {
-                                   if (result.asset) AddLateSprite(atlas, sprite, result.asset->bytes);
+                                   if (result.asset) return AddLateSprite(atlas, sprite, result.asset->bytes);
+                                   Sys::Net()->Later(kPause, [=] { GiveUpLateSprite(atlas, sprite); });
                                });
 }
 
