@@ -187,7 +187,7 @@ Reply<bool> SceneQuest::mayUse(SetOut out) {
     for (const ItemIdCount& item : {EntryItem(*stage), ticket}) {
         if (item.count < 1 || out.choice.is_rescue) continue;  // the way to another's battle is open
         while (true) {
-            const std::optional<UseItemAnswer> answer = co_await Open<UseItemWindow>(item);
+            const std::optional<UseItemAnswer> answer = co_await Open<UseItemWindow>(item, item.item_id == stage->m_OpenKey);
             if (!answer) co_return false;
             if (*answer == UseItemAnswer::Use) break;
             co_await FindPage(MAIN_MENU_KIND::SHOP)(*this, "key");

@@ -10,32 +10,42 @@
 #include "ui/common/page.h"
 #include "ui/common/preview.h"
 #include "ui/common/rewards.h"
+#include "ui/common/root.h"
 #include "ui/common/save.h"
 #include "ui/common/tell.h"
 #include "ui/widgets/tiles.h"
 
 namespace zel {
 
-FIELDS(RoomWindow, Label_Why, Label_Now, Label_Then, Price, Button_Wider, Button_Sell, Button_Shop, OnClickWider,
-       OnClickSell, OnClickShop)
+FIELDS(RoomWindow, Label_Why, Label_Now, Label_Then, Price, Root_Offer, Button_Wider, Button_Sell, Button_Shop,
+       OnClickWider, OnClickSell, OnClickShop)
 PREVIEW(RoomWindow, true)
 
-void RoomWindow::OnOpen(bool is_full) {
+void RoomWindow::OnOpen(bool is_offer) {
     const UserGameData& player = CurrentPlayer();
     const int room = player.m_Inventory._arms->_max_count, price = WidenArmsBox::Price(room);
-    const bool is_widest = room >= WidenArmsBox::kMost;
-    Label_Why->text = is_widest ? "これ以上は拡張できません。\n武具を解体して、場所をあけてください。"
-                      : is_full ? "武具の所持枠がいっぱいです。"
-                                : "武具の所持枠をひろげますか？";
+    const bool is_widest = room >= WidenArmsBox::kMost, is_poor = is_offer && !player.IsEnoughGem(price);
+    Label_Why->text = is_offer    ? "武具の所持枠をひろげますか？"
+                      : is_widest ? "武具の所持枠がいっぱいです。\nこれ以上は拡張できません。"
+                                  : "武具の所持枠がいっぱいです。";
     if (!is_widest) Label_Why->text += fmt::format("\n現在最大所持数（{}）", room);
+    Root_Offer->SetActive(is_offer);
     Label_Now->text = fmt::format("{}", room);
-    Label_Then->text = is_widest ? "上限" : fmt::format("{}", WidenArmsBox::Wider(room));
-    Price->Host().SetActive(!is_widest);
-    Price->Show(price, "gem", player.m_GemData.GetAmount() >= price);
-    const bool is_poor = !is_widest && !player.IsEnoughGem(price);
+    Label_Then->text = fmt::format("{}", WidenArmsBox::Wider(room));
+    Price->Show(price, "gem", !is_poor);
     Button_Wider->SetActive(!is_poor && !is_widest);
-    Button_Shop->SetActive(is_poor);
-    Button_Sell->SetActive(is_full || is_widest);
+    Button_Sell->SetActive(!is_offer);
+    Button_Shop->SetActive(!is_offer || is_poor);
+}
+
+// Whoever wants more is told the price first.
+static Reply<std::optional<RoomWish>> AskForRoom(Component&, bool is_full) {
+    if (is_full) {
+        const std::optional<RoomWish> wish = co_await Open<RoomWindow>(false);
+        if (wish != RoomWish::Wider) co_return wish;
+    }
+    const std::optional<RoomWish> wish = co_await Open<RoomWindow>(true);
+    co_return wish;
 }
 
 Reply<bool> MakeRoom(Component& owner, bool is_full) {
@@ -43,7 +53,11 @@ Reply<bool> MakeRoom(Component& owner, bool is_full) {
         co_await Tell("武具最大所持数が上限です\nこれ以上拡張は出来ません");
         co_return false;
     }
-    const std::optional<RoomWish> wish = co_await Open<RoomWindow>(is_full);
+    const Ref<CmnHeaderMenu> header = Sys::CmnUI()->CmnHeader();
+    const HeaderParts before = header->Parts();
+    header->Show({.purse = true});
+    const std::optional<RoomWish> wish = co_await AskForRoom(owner, is_full);
+    header->Show(before);
     if (wish == RoomWish::Sell) {
         if (Sys::Battle()->HasOpenBattle()) {  // who is in the middle of one stays as it found them
             co_await Tell("バトルが中断中の為、武具ページに入れません");

@@ -17,9 +17,9 @@ class RoomWindow : public Window<RoomWish> {
     COMPONENT(RoomWindow, Window<RoomWish>)
     Ref<Label> Label_Why, Label_Now, Label_Then;
     Ref<PriceTag> Price;
-    Ref<SceneObject> Button_Wider, Button_Sell, Button_Shop;
+    Ref<SceneObject> Root_Offer, Button_Wider, Button_Sell, Button_Shop;
 
-    void OnOpen(bool is_full);
+    void OnOpen(bool is_offer);  // else it only tells that all is full
     void OnClickWider() { Answer(RoomWish::Wider); }
     void OnClickSell() { Answer(RoomWish::Sell); }
     void OnClickShop() { Answer(RoomWish::Shop); }

@@ -10,6 +10,7 @@
 #include "engine/record/fields.h"
 #include "ui/common/page.h"
 #include "ui/common/preview.h"
+#include "ui/widgets/buttons.h"
 #include "ui/widgets/tiles.h"
 
 namespace zel {
@@ -26,7 +27,7 @@ static std::string TitleFor(int item) {
                                                            : "アイテム使用確認";
 }
 
-void UseItemWindow::OnOpen(const ItemIdCount& needed) {
+void UseItemWindow::OnOpen(const ItemIdCount& needed, bool is_stages) {
     Label_Title->text = TitleFor(needed.item_id);
     const item_master_tblRow* info = ItemDef::GetItem(needed.item_id);
     const std::string name = info ? info->_name : "";
@@ -40,7 +41,8 @@ void UseItemWindow::OnOpen(const ItemIdCount& needed) {
     const std::string count = UniUtil::Get3ketaFormatStr(owned);
     Label_Owned->text = "所持数　" + (enough ? count : "[ff9a8a]" + count + "[-]") + "　/　必要数　" +
                         UniUtil::Get3ketaFormatStr(needed.count);
-    Button_Use->SetActive(enough);
+    Button_Use->SetActive(enough || is_stages);
+    Button_Use->GetOrAdd<UIDisableSpriteButton>()->SetEnabled(!enough);
     // Keys, pieces and compasses are found; nobody sells them.
     Button_Shop->SetActive(!enough && needed.item_id == QuestDef::SKIP_TICKET && FindPage(MAIN_MENU_KIND::SHOP));
 }

@@ -17,7 +17,7 @@ class UseItemWindow : public Window<UseItemAnswer> {
     Ref<Label> Label_Title, Label_What, Label_Owned;
     Ref<SceneObject> Button_Use, Button_Shop;
 
-    void OnOpen(const ItemIdCount& needed);
+    void OnOpen(const ItemIdCount& needed, bool is_stages = false);  // by the stage itself, not by its event
     void OnClickUse() { Answer(UseItemAnswer::Use); }
     void OnClickShop() { Answer(UseItemAnswer::Shop); }
 };

@@ -25,7 +25,8 @@ namespace zel {
 
 NUMBER_ID(AGENT_ID);
 
-FIELDS(RewardWindow, Label_Title, Label_Name, Label_Place, Item_Single, Grid_Items, Root_Single, List_Items)
+FIELDS(RewardWindow, Label_Title, Label_Name, Label_Place, Label_Gems, Item_Single, Grid_Items, Root_Single,
+       Root_Gems, List_Items)
 PREVIEW(RewardWindow, Rewards{{{INCENTIVE_KIND::GEM, 0, 300, "", 0, 0},
                                {INCENTIVE_KIND::GOLD, 0, 5000, "", 0, 0},
                                {INCENTIVE_KIND::ITEM, 1001, 3, "", 0, 0}},
@@ -120,7 +121,7 @@ List<QuestIncentiveData> Gathered(const List<QuestIncentiveData>& things) {
 
 void RewardWindow::OnOpen(const Rewards& rewards) {
     constexpr int kSideBySide = 16, kLarge = 12;
-    const List<QuestIncentiveData> things = Gathered(rewards.things);
+    List<QuestIncentiveData> things = Gathered(rewards.things);
     const std::size_t end = rewards.title.find('\n');
     Label_Title->text = rewards.title.substr(0, end);
     std::string more = end == std::string::npos ? "" : rewards.title.substr(end + 1);
@@ -134,11 +135,18 @@ void RewardWindow::OnOpen(const Rewards& rewards) {
                    ? "※「アルバム」で読めます"
                    : "※手に入れた報酬は持ち物に加わりました";
     Label_Place->text = more;
+    const bool is_single = things.Count() == 1;
+    const bool has_gems = !is_single && !things.empty() && things[0].m_Kind == INCENTIVE_KIND::GEM;
+    Root_Gems->SetActive(has_gems);
+    if (has_gems) {
+        Label_Gems->text = fmt::format("×{}", things[0].m_Count);
+        things.erase(things.begin());
+    }
     const int count = things.Count();
-    Root_Single->SetActive(count == 1);
-    Grid_Items->SetActive(count > 1 && count <= kSideBySide);
+    Root_Single->SetActive(is_single);
+    Grid_Items->SetActive(!is_single && count <= kSideBySide);
     List_Items->Host().GetAbove<ScrollView>()->Host().Parent()->SetActive(count > kSideBySide);
-    if (count == 1) {
+    if (is_single) {
         ShowReward(*Item_Single, things[0]);
         Label_Name->text = NameOf(things[0]);  // its picture tells how many
         Root_Single->SetScale(0.5f);

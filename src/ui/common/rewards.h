@@ -30,9 +30,9 @@ List<QuestIncentiveData> Gathered(const List<QuestIncentiveData>& things);
 
 class RewardWindow : public Window<> {
     COMPONENT(RewardWindow, Window<>)
-    Ref<Label> Label_Title, Label_Name, Label_Place;
+    Ref<Label> Label_Title, Label_Name, Label_Place, Label_Gems;
     Ref<ItemIcon> Item_Single;
-    Ref<SceneObject> Grid_Items, Root_Single;
+    Ref<SceneObject> Grid_Items, Root_Single, Root_Gems;
     Ref<RowList> List_Items;
 
     void OnOpen(const Rewards& rewards);
