@@ -14,22 +14,11 @@ namespace zel {
 template <class Answer, class Command>
 Reply<std::optional<Answer>> Act(Component& owner, Command command,
                                  std::function<bool(const Answer&)> is_done = nullptr) {
-    const auto answer = std::make_shared<std::optional<Answer>>();
     const auto asked = std::make_shared<Asked>();
-    asked->mayCancel = true;
     asked->accepted = {APP_ERROR_CODE::BAD_CONDITION};
-    asked->sound = [answer, is_done] {
-        *answer = Sys::Net()->ParseJSON<Answer>();
-        return *answer && (!is_done || is_done(**answer));
-    };
-    const auto request = [&command] { return Sys::Net()->CreateGameRequest(command); };
-    co_await Ask(owner, request, asked);
-    if (asked->error != APP_ERROR_CODE{}) {
-        const std::string why = Sys::Net()->ErrorText();
-        answer->reset();
-        co_await Tell(why);
-    }
-    co_return asked->answered ? *answer : std::nullopt;
+    const std::optional<Answer> answer = co_await Hear<Answer>(owner, command, asked, is_done);
+    if (asked->error != APP_ERROR_CODE{}) co_await Tell(asked->why);
+    co_return answer;
 }
 // Only "OK" means that it was done; after any other word the player may try again.
 template <class Answer, class Command>

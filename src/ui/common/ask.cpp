@@ -58,6 +58,7 @@ Routine AskServer(Component& owner, std::function<SysNet::Client()> request, std
         const APP_ERROR_CODE code = net->AppErrorCode();
         if (std::find(asked->accepted.begin(), asked->accepted.end(), code) != asked->accepted.end()) {
             asked->error = code;
+            asked->why = net->ErrorText();
             asked->answered = true;
             co_return;
         }

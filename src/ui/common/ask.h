@@ -37,6 +37,7 @@ struct Asked {
     // Known afterwards.
     bool answered = false;
     APP_ERROR_CODE error{};  // of those accepted
+    std::string why;         // what the server says about it
 };
 
 Routine AskServer(Component& owner, std::function<SysNet::Client()> request, std::shared_ptr<Asked> asked);
@@ -52,25 +53,33 @@ bool Reads() {
 }
 
 template <class Answer, class Command>
-Reply<std::optional<Answer>> Hear(Component& owner, Command command, bool quiet = false,
+Reply<std::optional<Answer>> Hear(Component& owner, Command command, std::shared_ptr<Asked> asked,
                                   std::function<bool(const Answer&)> is_whole = nullptr) {
     const auto answer = std::make_shared<std::optional<Answer>>();
-    const auto asked = std::make_shared<Asked>();
     asked->mayCancel = true;
-    asked->quiet = quiet;
     asked->sound = [answer, is_whole] {
         *answer = Sys::Net()->ParseJSON<Answer>();
         return *answer && (!is_whole || is_whole(**answer));
     };
     const auto request = [&command] { return Sys::Net()->CreateGameRequest(command); };
     co_await Ask(owner, request, asked);
-    co_return asked->answered ? *answer : std::nullopt;
+    co_return asked->answered && asked->error == APP_ERROR_CODE{} ? *answer : std::nullopt;
+}
+template <class Answer, class Command>
+Reply<std::optional<Answer>> Hear(Component& owner, Command command, bool quiet = false,
+                                  std::function<bool(const Answer&)> is_whole = nullptr) {
+    const auto asked = std::make_shared<Asked>();
+    asked->quiet = quiet;
+    return Hear<Answer>(owner, std::move(command), asked, std::move(is_whole));
+}
+// For answers that are nothing without this part.
+template <class Answer, class Part>
+std::function<bool(const Answer&)> Has(Ptr<Part> Answer::*part) {
+    return [part](const Answer& answer) { return answer.*part != nullptr; };
 }
 template <class Answer, class Part, class Command>
 Reply<Ptr<Part>> Hear(Component& owner, Command command, Ptr<Part> Answer::*part) {
-    const std::function<bool(const Answer&)> is_whole = [part](const Answer& answer) {
-        return answer.*part != nullptr;
-    };
+    const std::function<bool(const Answer&)> is_whole = Has(part);
     const std::optional<Answer> answer = co_await Hear<Answer>(owner, command, false, is_whole);
     co_return answer ? (*answer).*part : nullptr;
 }
