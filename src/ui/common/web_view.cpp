@@ -154,8 +154,11 @@ void WebViewWindow::Close() {
     m_OnFromJs = m_OnLoaded = m_OnError = nullptr;
 }
 void WebViewWindow::tell(const std::string& words) {
-    for (const Part& part : std::exchange(m_Parts, {}))
-        if (part.object) part.object->Destroy();
+    for (const Part& part : std::exchange(m_Parts, {})) {
+        if (!part.object) continue;
+        part.object->SetActive(false);  // takes no more room
+        part.object->Destroy();
+    }
     m_Text->text = words;
     m_Text->Host().SetActive(!words.empty());
 }
@@ -286,17 +289,21 @@ void WebViewWindow::show() {
 void WebViewWindow::place() {
     constexpr float kGap = 22;
     const Vec3 start = m_Text->Host().Position();
+    const float foot = start.y - m_View->panel->clipSize.y;  // of what is seen at first
     float y = start.y;
     for (const Part& part : m_Parts) {
         const Ref<Widget> widget = part.object->Get<Widget>();
         const Rect bounds = widget->Bounds();
         if (bounds.height <= 0) continue;  // a picture on its way
         const bool text = widget->Type().IsA(Label::StaticType());
+        const bool is_heading = text && static_cast<const Label&>(*widget).fontSize > m_Text->fontSize;
+        if (is_heading && y > foot && y - bounds.height < foot) y = foot;  // rather than half of it
         const float x = text ? start.x : start.x + static_cast<float>(m_Text->width) / 2 - bounds.x - bounds.width / 2;
         part.object->SetPosition({x, y - bounds.y - bounds.height, 0});
         y -= bounds.height + kGap;
     }
     m_View->InvalidateBounds();
+    m_View->UpdateScrollbars();
 }
 
 }  // namespace zel
