@@ -137,6 +137,7 @@ void TeamChat::reload() {
 
 void TeamChat::take(const List<Ptr<EntityTeamChatLog>>& logs) {
     const bool follows = isAtNewest(), is_first = m_Last.empty();
+    const bool is_short = View->measure && View->ContentBounds().height <= View->panel->ClipRect().height;
     bool has_new = false;
     for (const Ptr<EntityTeamChatLog>& log : logs) {
         if (log->log_id <= m_Last) continue;  // it is there already
@@ -145,7 +146,7 @@ void TeamChat::take(const List<Ptr<EntityTeamChatLog>>& logs) {
         const int kind = log->log_type == 1 ? System : me && log->user_id == me->user_id ? Mine : Other;
         const Ref<SceneObject> rows[] = {Row_Other, Row_Mine, Row_System};
         const float height = HeightOf(*rows[kind], log->message);
-        m_Lines.push_back({log, kind, m_Height, height, {}});
+        m_Lines.push_back({log, kind, m_Height, height, {}, is_short && !is_first});
         m_Height += height + kGap;
         has_new = true;
     }
@@ -260,7 +261,10 @@ void TeamChat::fill(Line& line) {
     line.row = free.back();
     free.pop_back();
     const Rect content = View->ContentBounds();
-    line.row->SetPosition({0, content.y + content.height - kGap - line.top, 0});
+    const Vec3 place{0, content.y + content.height - kGap - line.top, 0};
+    const bool slides = std::exchange(line.slides, false);
+    line.row->SetPosition(slides ? place - Vec3{0, line.height, 0} : place);
+    if (slides) Tween::Position(line.row, place, kSlide).SetEase(Ease::OutQuad);
     line.row->SetActive(true);
     const EntityTeamChatLog& log = *line.log;
     Write(*line.row, "Words", log.message);

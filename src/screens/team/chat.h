@@ -45,6 +45,7 @@ class TeamChat : public Component {
         int kind = 0;               // of the rows above
         float top = 0, height = 0;  // from the list's upper edge downwards
         Ref<SceneObject> row;       // while it is in sight
+        bool slides = false;        // it is new, and the list is too short to move instead
     };
     void poll();
     void stop();

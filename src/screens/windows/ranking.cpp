@@ -68,7 +68,7 @@ void RankingRow::Show(const Ranked& row) {
     Label_Name->text = row.name;
     Label_Score->text = Thousands(row.score) + "pt";
     const bool is_team = !row.team_id.empty();
-    Label_Goods->text = is_team ? row.members : "♥ " + Thousands(row.goods);
+    Label_Goods->text = is_team ? row.members : row.rank < 0 ? "" : "♥ " + Thousands(row.goods);
     Emblem->Host().SetActive(is_team);
     if (is_team) Emblem->Set(fmt::format("emblem_{}", 8 - row.team_rank));
     Face->Set(Atlas::Find("Faces"), FaceSprite(std::max(row.agent, AGENT_ID{1})));
@@ -141,7 +141,8 @@ static ScoreRewards RewardsOf(RankingWindow::Kind kind, int score) {
     ForRewards(kind, [&](int needed, const List<QuestIncentiveData>& things) {
         const bool reached = score >= needed;
         if (!reached && next == 0) next = needed;
-        rewards.lines.push_back({Thousands(needed) + "pt達成", things, reached ? (pass ? things.Count() : 1) : 0});
+        const char* const points = kind == RankingWindow::Event ? "pt" : "pt達成";
+        rewards.lines.push_back({Thousands(needed) + points, things, reached ? (pass ? things.Count() : 1) : 0});
     });
     rewards.status = fmt::format("現在のスコア {}pt　次の報酬まで {}", Thousands(score),
                                  next ? Thousands(next - score) + "pt" : "MAX");
@@ -268,8 +269,11 @@ void RankingWindow::take(const Ranks& answer, Kind kind, int page) {
     own = answer.getMyRank ? RowOf(*answer.getMyRank) : Ranked();
     own.own = true;
     // Whoever isn't among them stands at the end.
-    if (page != 0 || own.rank > 0 || (kind == Teams && !store.m_MyTeam)) return;
-    if (kind == Teams) {
+    if (page != 0 || own.rank > 0) return;
+    if (kind == Teams && !store.m_MyTeam) {
+        own.rank = -1;  // takes no part
+        own.agent = AGENT_ID{1};
+    } else if (kind == Teams) {
         const EntityTeam& team = *store.m_MyTeam;
         own.name = team.team_name;
         own.team_id = team.team_id;
