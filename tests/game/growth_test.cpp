@@ -80,6 +80,23 @@ TEST_F(Growing, StaysAcrossANewStart) {
     EXPECT_EQ(User().m_Status.m_Gold, rich);
 }
 
+// The first touch passes over what is used up, the second over the levels; in between none counts.
+TEST_F(Growing, TwoTouchesPassOverATraining) {
+    Touch("エージェント");
+    Touch("育成");
+    Touch("おすすめ");
+    Touch("強化する");
+    Touch("決定");
+    WaitFor("Skip");
+    Touch("Skip");
+    Pass(0.2f);
+    EXPECT_TRUE(Shows("強化成功") || Shows("大成功"));
+    EXPECT_FALSE(Shows("経験値 +"));
+    Touch("Skip");
+    Pass(0.1f);
+    EXPECT_TRUE(Shows("経験値 +"));
+}
+
 TEST_F(Growing, WhoIsLentStaysSoWhileTheServerIsAway) {
     User().ObtainAgent(AGENT_ID{2});
     const auto lent = [&] {

@@ -33,6 +33,7 @@
 #include "screens/arms/tile.h"
 #include "ui/common/preview.h"
 #include "ui/widgets/figure.h"
+#include "ui/widgets/fitting.h"
 #include "ui/widgets/skill_icon.h"
 
 namespace zel {
@@ -91,7 +92,9 @@ void AgentDetail::OnOpen(const Ptr<AgentUnlockParam>& agent, int page) {
     const auto screws = [](int points) { return points > 0 ? fmt::format("[9cf0a0]({})[-]", points) : ""; };
     Label_Added->text =
         fmt::format("\n{}\n{}\n{}", screws(agent->_add_hp), screws(agent->_add_attack), screws(agent->_add_durability));
+    constexpr int kWhole = 630, kAboveButton = 546;
     Button_Episode->SetActive(CanReadEpisode(id));
+    SetListHeight(*List_Rows, CanReadEpisode(id) ? kAboveButton : kWhole);
     OnChangePage(page);
 }
 
@@ -185,8 +188,8 @@ void AgentDetail::AddWorn() {
                 m_Rows.push_back({item->GetInfo()._name,
                                   KindName(*item) + (kind == ARMS_KIND::RING ? "" : fmt::format("　Lv{}", item->_lv)),
                                   !IsMadeFor(*item, m_Agent->_agent_id) ? ""
-                                  : item->_match_rank > 0               ? fmt::format("相性武具+{}", item->_match_rank)
-                                                                        : "相性武具",
+                                  : item->_match_rank > 0 ? fmt::format("相性武具+{}", item->_match_rank)
+                                                          : "相性武具",
                                   true, "Items", std::to_string(item->_item_id), item});
 }
 Routine AgentDetail::OnClickRow(int row) {

@@ -91,7 +91,6 @@ std::string EquipWindow::WordsOf(const ArmsInventory& item, int what) const {
 void EquipWindow::Show(int power_before) {
     const AgentUnlockParam& agent = Agent(m_Agent);
     Figure->Show(agent);
-    constexpr const char* kOutlines[] = {"gun", "armor", "tank", "ring"};  // what would fit an empty place
     constexpr const char* kWords[] = {"ステータス", "レベル", "発動効果1", "発動効果2"};
     Label_Words->text = kWords[m_Words];
     for (int i = 0; i < Places.Count(); ++i) {
@@ -99,16 +98,15 @@ void EquipWindow::Show(int power_before) {
         const auto at = static_cast<std::size_t>(i);
         const bool open = place.slot < EquipPlaces(agent, place.kind);
         const Ptr<ArmsInventory> item = open ? EquippedAt(agent, place) : nullptr;
+        const Ref<ItemIcon> icon = Places[at]->Get<ItemIcon>();
+        icon->Picture->color = {};
         if (item) {
             Places[at]->Show(*item);
             Places[at]->Wearer->Host().SetActive(false);
         } else {
             Places[at]->Clear();
-            Places[at]->Get<ItemIcon>()->Picture->Set(kOutlines[i / 3]);
+            ShowOutline(*icon, place.kind, open);
         }
-        const Ref<Sprite> picture = Places[at]->Get<ItemIcon>()->Picture;
-        picture->Host().SetActive(true);
-        picture->color = item ? Color() : Color{0, 0, 0, open ? 0.45f : 0.2f};
         Places[at]->Mark_Locked->SetActive(!open);
         Words[at]->text = item ? WordsOf(*item, m_Words) : open ? "なし" : "未解放";
         Words[at]->color = Color::Hex(item ? 0xffffff : 0xb8c8e0);
@@ -217,6 +215,7 @@ void EquipChoice::ShowRow(SceneObject& row, const ArmsInventory& item) const {
     row.GetBelow<ThingTile>()->Show(item);
     text("Name") = item.GetInfo()._name;
     const bool is_arms = item.GetArmsType() == ARMS_TYPE::ARMS;
+    text("Level") = is_arms ? fmt::format("Lv {}/{}", item._lv, item.GetMaxLevel()) : "";
     text("Strength") = is_arms ? fmt::format("{} {}", StrengthName(item), StrengthOn(item, agent)) : "";
     text("Figures") = is_arms ? "" : Figures(item);
     const int gain = is_arms ? StrengthOn(item, agent) - (m_Worn ? StrengthOn(*m_Worn, agent) : 0) : 0;
@@ -224,11 +223,14 @@ void EquipChoice::ShowRow(SceneObject& row, const ArmsInventory& item) const {
     text("Gain") = is_worn || gain == 0 ? ""
                    : gain > 0           ? fmt::format("[9cf0a0]▲{}[-]", gain)
                                         : fmt::format("[ff9a8a]▼{}[-]", -gain);
+    const bool suits = IsMadeFor(item, m_Agent);
     std::string skills;
     int slot = 0;
     for (const ArmsSkillParam& skill : SkillsOn(item, m_Agent)) {
-        skills += (slot > 0 ? " / " : "") + (skill ? skill._skill_name : SkillLater(item, slot, false));
-        ++slot;
+        if (slot > 0) skills += "\n";
+        // What an accessory does for its own agent alone stands out.
+        if (skill) skills += !is_arms && suits ? "[ff9a8a]" + skill._skill_name + "[-]" : skill._skill_name;
+        skills += SkillLater(item, slot++, static_cast<bool>(skill));
     }
     text("Skills") = skills;
     text("Note") = why                              ? why.Why().substr(0, why.Why().find('\n'))
@@ -236,7 +238,6 @@ void EquipChoice::ShowRow(SceneObject& row, const ArmsInventory& item) const {
                    : item.IsEquipped()              ? AgentDef::GetName(item._equiped_agent) + "が装備中"
                                                     : "";
     // Whom it was made for: in colour where that is who looks for something.
-    const bool suits = IsMadeFor(item, m_Agent);
     const AGENT_ID owner = suits ? m_Agent : OwnerOf(item);
     const Ref<SceneObject> match = row.FindBelow("Match");
     match->SetActive(owner != AGENT_ID{});

@@ -68,7 +68,8 @@ void EpisodeWindow::OnOpen(AGENT_ID agent) {
     Label_Name->text = AgentDef::GetName(agent);
 }
 
-void GrowAgentWindow::OnOpen(AGENT_ID agent, int way) {
+void GrowAgentWindow::OnOpen(AGENT_ID agent, int way, bool may_change) {
+    m_MayChange = may_change;
     ShowAgent(agent, way);
     TeachGrowth(*this);
 }
@@ -96,20 +97,20 @@ void GrowAgentWindow::OnChangeWay(int way) {
         Panel_Feed->Show(*m_Screws, Bound(this, [this] { ShowCard(m_Screws->Foresee(CurrentPlayer())); }));
     } else {
         const bool evolves = m_Way == Evolution;
-        AgentGrowth growth = evolves ? EvolveAgent{m_Agent}.Foresee(player) : RaiseAptitude{m_Agent}.Foresee(player);
+        const AgentGrowth growth =
+            evolves ? EvolveAgent{m_Agent}.Foresee(player) : RaiseAptitude{m_Agent}.Foresee(player);
         const Refusal never = evolves ? EvolveAgent{m_Agent}.Ready(player) : RaiseAptitude{m_Agent}.Ready(player);
         const Refusal why = evolves ? EvolveAgent{m_Agent}.Check(player) : RaiseAptitude{m_Agent}.Check(player);
+        const bool is_done = evolves ? growth.before.IsGrowMax()
+                                     : growth.before._aptitude >= AgentDef::GetMaxAptitude(AgentDef::GetType(m_Agent));
+        // Also of what only opens later one sees what it will bring.
         const std::string step =
-            evolves && growth.before.IsGrowMax() ? "最大Lv MAX"
-            : !evolves && growth.before._aptitude >= AgentDef::GetMaxAptitude(AgentDef::GetType(m_Agent))
-                ? "才能開花Lv MAX"
-            : never   ? ""
+            is_done   ? (evolves ? "最大Lv MAX" : "才能開花Lv MAX")
             : evolves ? fmt::format("最大Lv {} → {}", growth.before.GetMaxLevel(), growth.after.GetMaxLevel())
                       : fmt::format("才能開花Lv {} → {}", growth.before._aptitude, growth.after._aptitude);
-        if (never) growth = {growth.before, growth.before, {}};
         Panel_Evolve->HideCopies();
         Panel_Evolve->Show(step, growth.cost, why);
-        Panel_Evolve->Cover(never, never && step.empty());
+        Panel_Evolve->Cover(never, !is_done);
         Panel_Evolve->Button_Evolve->Host().GetBelow<Label>()->text = evolves ? "進化する" : "開花する";
         ShowCard(growth);
     }
@@ -127,7 +128,7 @@ Routine GrowAgentWindow::ShowGrown(AgentGrowth growth, List<int> used) {
     const GrowthCard::Level was = LevelOf(before, before), is = LevelOf(after, after);
     constexpr const char* kTitles[] = {"強化成功！", "進化成功！", "才能開花！", "強化成功！"};
     GrownShow show{.title = growth.is_great ? "大成功！" : kTitles[m_Way], .is_great = growth.is_great};
-    show.is_evolution = m_Way == Evolution || m_Way == Aptitude;
+    show.change = m_Way == Evolution ? "Evolve" : m_Way == Aptitude ? "Bloom" : "";
     show.atlas = "Faces";
     show.sprite = StandSprite(m_Agent);
     show.width = 440;
@@ -169,9 +170,10 @@ Routine GrowAgentWindow::OnClickGrow() {
 }
 Routine GrowAgentWindow::OnClickEvolve() {
     if (m_IsTaught) co_return;
-    const Cost cost = m_Way == Evolution ? EvolveAgent{m_Agent}.Foresee(CurrentPlayer()).cost
-                                         : RaiseAptitude{m_Agent}.Foresee(CurrentPlayer()).cost;
-    if (!co_await Open<SpendWindow>(Panel_Evolve->Label_Step->text, cost)) co_return OnChangeWay(m_Way);
+    const AgentGrowth seen = m_Way == Evolution ? EvolveAgent{m_Agent}.Foresee(CurrentPlayer())
+                                                : RaiseAptitude{m_Agent}.Foresee(CurrentPlayer());
+    const StarStep stars{seen.before._grow, seen.after._grow, seen.after.GetMaxGrow()};
+    if (!co_await Open<SpendWindow>(Panel_Evolve->Label_Step->text, seen.cost, stars)) co_return OnChangeWay(m_Way);
     const auto grown = m_Way == Evolution ? Perform(EvolveAgent{m_Agent}) : Perform(RaiseAptitude{m_Agent});
     if (!grown) {
         Tell(grown.refused.Why());
@@ -188,7 +190,7 @@ Routine GrowAgentWindow::OnClickEvolve() {
 Routine GrowAgentWindow::OnClickFigure() {
     if (m_IsTaught) co_return;
     Sys::Sound()->PlaySE(SE_NAME::LAB_002_SELECT_SMALL);
-    co_await Open<AgentDetail>(m_Agent, AgentDetail::Skills, true);
+    co_await Open<AgentDetail>(m_Agent, AgentDetail::Skills, m_MayChange);
     // What was chosen to be used up stays, though there may be less of it and of gold.
     if (Panel_Feed->Host().ActiveSelf())
         Panel_Feed->Refresh();

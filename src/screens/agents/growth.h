@@ -27,7 +27,7 @@ class GrowAgentWindow : public Window<> {
     List<Ref<SceneObject>> Marks;  // on the tabs: it could be done now
 
     enum Way { Training, Evolution, Aptitude, Screws };
-    void OnOpen(AGENT_ID agent, int way = Training);
+    void OnOpen(AGENT_ID agent, int way = Training, bool may_change = true);  // false: its things are looked at only
     AGENT_ID Agent() const { return m_Agent; }
     void ShowAgent(AGENT_ID agent, int way);
     void OnChangeWay(int way);
@@ -42,6 +42,7 @@ class GrowAgentWindow : public Window<> {
 
     AGENT_ID m_Agent{};
     Way m_Way = Training;
+    bool m_MayChange = true;
     std::optional<TrainAgent> m_Train;
     std::optional<TurnScrews> m_Screws;
 };

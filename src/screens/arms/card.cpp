@@ -44,7 +44,7 @@ void GrowthCard::ShowLevel(const Level& level) {
                             : fmt::format("Lv {} / {}", level.now, level.highest);
     if (level.now > std::max(level.before, m_Shown)) {
         const Vec3 place = Label_Level->Host().WorldPosition();
-        Sys::Effect()->CreateEffect(Effect(30), place.x + 0.08f, place.y);
+        Sys::Effect()->CreateEffect(Effect(30), place.x + 0.08f, place.y - 0.1f);
     }
     m_Shown = level.now;
     Bar->value = level.Share();

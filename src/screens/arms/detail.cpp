@@ -73,11 +73,14 @@ void ArmsDetail::OnOpen(const Ptr<ArmsInventory>& item, AGENT_ID agent, bool may
     for (const Ref<SceneObject>& mine : {Root_Mine, Ref(&Label_Next->Host())}) mine->SetActive(may_change);
     if (!may_change) Bar->Host().SetActive(false);
 }
-void ArmsDetail::OnOpen(int item_id) {
+ArmsInventory BestArms(int item_id) {
     ArmsInventory best(item_id);
     best._grow = best.GetGrowMax();
     best._lv = best.GetArmsType() == ARMS_TYPE::ARMS ? best.GetMaxLevel() : 1;
-    Show(best, AGENT_ID{});
+    return best;
+}
+void ArmsDetail::OnOpen(int item_id) {
+    Show(BestArms(item_id), AGENT_ID{});
     for (const Ref<SceneObject>& mine : {Root_Mine, Mark_Locked, Mark_Favorite}) mine->SetActive(false);
 }
 
@@ -179,10 +182,13 @@ void CatDetail::OnOpen(const Ptr<CampCatInventory>& cat) {
     Show(*cat);
     ShowMarks();
 }
-void CatDetail::OnOpen(int item_id) {
+CampCatInventory BestCat(int item_id) {
     CampCatInventory best(item_id);
     best._grow = best.GetGrowMax();
-    Show(best);
+    return best;
+}
+void CatDetail::OnOpen(int item_id) {
+    Show(BestCat(item_id));
     for (const Ref<SceneObject>& mine : {Root_Mine, Mark_Locked, Mark_Favorite}) mine->SetActive(false);
 }
 void CatDetail::Show(const CampCatInventory& cat) {

@@ -63,6 +63,10 @@ class CatDetail : public Window<> {
     Ptr<CampCatInventory> m_Cat;
 };
 
+// As they will be when nothing is left to add.
+ArmsInventory BestArms(int item_id);
+CampCatInventory BestCat(int item_id);
+
 Routine ShowThing(Component& owner, int item);
 
 }  // namespace zel

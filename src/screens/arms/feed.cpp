@@ -15,6 +15,7 @@
 #include "ui/common/root.h"
 #include "ui/common/tell.h"
 #include "ui/widgets/buttons.h"
+#include "ui/widgets/fitting.h"
 
 namespace zel {
 
@@ -61,6 +62,8 @@ void FeedPanel::Refresh() {
     Tag_Price->Show(cost.gold, "gold", !cost.IsGoldShort(player));
     Label_Chosen->text = fmt::format("{} / {}", m_Feeding->items.Count(), Feeding::kMost);
     Label_Why->text = never ? never.Why() : none ? "" : why.Why();
+    constexpr int kWhole = 496, kAboveWhy = 440;
+    SetListHeight(*List_Food, Label_Why->text.empty() ? kWhole : kAboveWhy);
     Button_Recommend->SetActive(none);
     Button_Recommend->SetDisable(static_cast<bool>(never));
     Button_Undo->SetActive(!none);

@@ -7,6 +7,7 @@
 #include "data/defs/names/se_name.h"
 #include "data/player/arms_def.h"
 #include "data/player/user_game_data.h"
+#include "engine/motion/clip.h"
 #include "engine/motion/fade.h"
 #include "engine/object/clock.h"
 #include "engine/record/fields.h"
@@ -19,11 +20,12 @@
 namespace zel {
 
 FIELDS(GrownWindow, Label_Grown, Label_Names, Label_Before, Label_After, Label_Level, Label_News, Thing, Glow, Bar,
-       Stars, Root_Things, Root_Result, Root_Level, Button_Ok, OnClickOn, OnClickOk)
+       Stars, Root_Things, Root_Result, Root_Level, Button_Ok, Change, OnClickOn, OnClickOk)
 PREVIEW(GrownWindow, GrownShow{"大成功！",
                                true,
                                "Faces",
                                "agent_stand_01",
+                               "",
                                440,
                                660,
                                {1005, 1005, 1001},
@@ -94,14 +96,13 @@ void GrownWindow::Count(float share) {
 }
 
 // Around what has grown.
-void GrownWindow::Shine(int effect, float scale, float above) {
+Ref<EffectBase> GrownWindow::Shine(int effect, float scale, float above) {
     const Vec3 at = Thing->Host().WorldPosition();
-    Sys::Effect()->CreateEffect(Effect(effect), at.x, at.y + above * View::kWorldPerUnit, scale);
+    return Sys::Effect()->CreateEffect(Effect(effect), at.x, at.y + above * View::kWorldPerUnit, scale);
 }
 
-Routine GrownWindow::Play() {
-    Sys::Sound()->PlaySE(m_Show.is_evolution ? SE_NAME::ANIMATION_EVOLUTION_MATERIALS
-                                             : SE_NAME::ANIMATION_STRENGTHEN_MATERIALS);
+// What was used up flies into it.
+Routine GrownWindow::UseUp() {
     constexpr int kFlying = 10;
     for (int i = 0; i < std::min(m_Show.used.Count(), kFlying) && !m_Hurry; ++i) {
         const Ref<SceneObject> flying = SceneObject::New("Flying", Root_Things);
@@ -121,27 +122,60 @@ Routine GrownWindow::Play() {
     }
     co_await Wait(0.7f);
     for (const Ref<SceneObject>& left : Root_Things->Children()) left->Destroy();
-    if (!m_Show.is_evolution && !m_Hurry) {
-        Shine(133, 1, 0);
-        co_await Wait(2.07f);
-    }
+}
 
-    // The flash.
-    Glow->Host().SetActive(true);
+// It becomes another: in the brightest light it is what it will be.
+Routine GrownWindow::Turn() {
+    constexpr float kTurns = 1.5f;
+    Change->Host().SetActive(true);
+    Change->Play(m_Show.change);
+    const Ref<SceneObject> thing(&Thing->Host());
+    Tween rise = Tween::Scale(thing, {1.08f, 1.08f, 1}, kTurns).SetEase(Ease::InQuad);
+    co_await Wait(kTurns);
+    if (!m_Show.new_sprite.empty()) Thing->Set(m_Show.new_sprite);
     if (m_Show.stars >= 0) Stars->Show(m_Show.new_stars, m_Show.most_stars);
+    rise.Kill();
+    Tween::Scale(thing, {1, 1, 1}, 0.4f).SetEase(Ease::OutBack);
+    co_await Wait(0.7f);
+    if (m_Hurry) Change->Host().SetActive(false);
+}
+
+Routine GrownWindow::Play() {
+    const bool is_fed = m_Show.change.empty();
+    const std::shared_ptr<ISound> rustling =
+        Sys::Sound()->PlaySE(is_fed ? SE_NAME::ANIMATION_STRENGTHEN_MATERIALS : SE_NAME::ANIMATION_EVOLUTION_MATERIALS);
+    co_await UseUp();
+    if (!is_fed) {
+        co_await Turn();
+    } else if (!m_Hurry) {
+        const Ref<EffectBase> light = Shine(133, 1, 0);
+        co_await Wait(2.07f);
+        if (m_Hurry && light) light->Host().Destroy();
+    }
+    m_MayHurry = false;
+
+    // What became another has had its flash.
+    Fade(Glow, is_fed ? 1.f : 0.f, 0.35f, 0.6f);
     Glow->Host().SetScale(Vec3{0.3f, 0.3f, 1});
     Tween::Scale(&Glow->Host(), {1.6f, 1.6f, 1}, 0.5f).SetEase(Ease::OutQuad);
-    FadeTo(Glow, 0.35f, 0.6f);
-    Sys::Sound()->PlaySE(m_Show.is_great ? SE_NAME::ANIMATION_AGENTSTRENGTHEN_GOOD
-                                         : SE_NAME::ANIMATION_AGENTSTRENGTHEN_NORMAL);
-    Sys::Sound()->PlaySE(SE_NAME::ANIMATION_STRENGTHEN_TEXT);
+
+    // The word for it. Whoever has passed over the rest finds it there, without a sound.
     Label_Grown->Host().SetActive(true);
-    Label_Grown->Host().SetScale(Vec3{2.2f, 2.2f, 1});
-    Tween::Scale(&Label_Grown->Host(), {1, 1, 1}, 0.3f).SetEase(Ease::OutBack);
-    co_await Wait(0.45f);
+    if (m_Hurry) {
+        rustling->Stop();
+    } else {
+        Sys::Sound()->PlaySE(m_Show.is_great ? SE_NAME::ANIMATION_AGENTSTRENGTHEN_GOOD
+                                             : SE_NAME::ANIMATION_AGENTSTRENGTHEN_NORMAL);
+        Sys::Sound()->PlaySE(SE_NAME::ANIMATION_STRENGTHEN_TEXT);
+        Label_Grown->Host().SetScale(Vec3{2.2f, 2.2f, 1});
+        Tween::Scale(&Label_Grown->Host(), {1, 1, 1}, 0.3f).SetEase(Ease::OutBack);
+        co_await Wait(0.45f);
+    }
     Root_Result->SetActive(true);
     Label_News->text = "";
 
+    // Levels are a second thing to pass over.
+    if (m_Show.exp > 0) m_Hurry = false, m_MayHurry = true;
     const float climb = std::clamp((m_Show.new_level - m_Show.level) * 0.3f, 0.7f, 2.4f);
     for (float passed = 0; passed < climb && !m_Hurry; passed += Clock::Nominal()) {
         Count(Eased(Ease::InOutSine, passed / climb));

@@ -1,4 +1,5 @@
-// Something has grown: what was used up flies into it, there is a flash, and its figures climb. A touch hurries it on.
+// Something has grown: what was used up flies into it, there is a flash, and its figures climb. One touch passes over
+// what was used up, a second one over the levels.
 //
 //   GrownShow show{.title = "強化成功！", .atlas = "Faces", .sprite = "agent_stand_01"};
 //   co_await Open<GrownWindow>(show);
@@ -11,6 +12,8 @@
 
 namespace zel {
 
+class ClipPlayer;
+class EffectBase;
 class ProgressBar;
 class StarRow;
 
@@ -24,6 +27,7 @@ struct GrownShow {
     std::string title;
     bool is_great = false;
     std::string atlas, sprite;
+    std::string new_sprite;  // what becomes of it; empty: it stays what it was
     int width = 300, height = 300;
     List<int> used;  // items; the first ten are seen to fly
     List<GrownLine> lines;
@@ -32,7 +36,7 @@ struct GrownShow {
     int exp = 0;                                    // gained
     int stars = -1, new_stars = 0, most_stars = 0;  // -1: it has none
     List<std::string> news;                         // told at the end
-    bool is_evolution = false;                      // else it was fed
+    std::string change;                             // how it becomes another, "Evolve" or "Bloom"; else it was fed
 };
 
 class GrownWindow : public Window<> {
@@ -42,18 +46,21 @@ class GrownWindow : public Window<> {
     Ref<ProgressBar> Bar;
     Ref<StarRow> Stars;
     Ref<SceneObject> Root_Things, Root_Result, Root_Level, Button_Ok;
+    Ref<ClipPlayer> Change;
 
     void OnOpen(const GrownShow& show);
-    void OnClickOn() { m_Hurry = true; }
+    void OnClickOn() { m_Hurry = m_MayHurry; }
     void OnClickOk() { Answer(); }
 
   private:
     Routine Play();
     Routine Wait(float seconds);
+    Routine UseUp();
+    Routine Turn();
     void Count(float share);
-    void Shine(int effect, float scale, float above);
+    Ref<EffectBase> Shine(int effect, float scale, float above);
     GrownShow m_Show;
-    bool m_Hurry = false;
+    bool m_Hurry = false, m_MayHurry = true;
     int m_Level = 0;
 };
 

@@ -49,7 +49,8 @@ int Strength(const ArmsInventory& item) {
 GrownShow ShowOf(const ArmsGrowth& growth) {
     const ArmsInventory &before = growth.before, &after = growth.after;
     const GrowthCard::Level was = LevelOf(before, before), is = LevelOf(after, after);
-    GrownShow show{.atlas = "Items", .sprite = std::to_string(after._item_id)};
+    GrownShow show{.atlas = "Items", .sprite = std::to_string(before._item_id)};
+    show.new_sprite = std::to_string(after._item_id);
     show.lines = {{StrengthName(after), Strength(before), Strength(after)}};
     show.level = static_cast<float>(before._lv) + std::min(was.Share(), 0.99f);
     show.new_level = static_cast<float>(after._lv) + std::min(is.Share(), 0.99f);
@@ -209,16 +210,18 @@ Routine GrowArmsWindow::OnClickEvolve() {
                                                  copy->_grow > 0 ? "進化済みの" : "育てた");
         if (!co_await Confirm("進化素材確認", question, "進化する", "キャンセル")) co_return;
     }
-    Cost cost = evolve.Foresee(CurrentPlayer()).cost;
+    const ArmsGrowth seen = evolve.Foresee(CurrentPlayer());
+    Cost cost = seen.cost;
     if (copy) cost.Add(copy->_item_id);
-    if (!co_await Open<SpendWindow>(Panel_Evolve->Label_Step->text, cost)) co_return ShowEvolution();
+    const StarStep stars{seen.before._grow, seen.after._grow, seen.after.GetGrowMax()};
+    if (!co_await Open<SpendWindow>(Panel_Evolve->Label_Step->text, cost, stars)) co_return ShowEvolution();
     const auto grown = Perform(evolve);
     if (!grown) {
         Tell(grown.refused.Why());
         co_return;
     }
     GrownShow show = ShowOf(*grown);
-    show.is_evolution = true;
+    show.change = "Evolve";
     show.title = "進化成功！";
     show.used = {copy ? copy->_item_id : grown->cost.items[0].item_id};
     show.lines.insert(show.lines.begin(), {"最大Lv", grown->before.GetMaxLevel(), grown->after.GetMaxLevel()});
@@ -236,9 +239,7 @@ void EvolveCatWindow::OnOpen(int cat) {
     m_Copy = 0;
     const UserGameData& player = CurrentPlayer();
     const Ptr<CampCatInventory> it = player.m_Inventory._camp_cat->GetItem(cat);
-    Tile->Show(*it);
-    Glitter(*Tile->Get<ItemIcon>(), it->_item_id);
-    Tile->Stars->Host().SetActive(false);
+    ShowTile();
     m_Copies = EvolveCat::Copies(player, *it);
     const ListOrder order(CurrentSettings()._CampCatEvolutionSort);
     SortCats(m_Copies, order);
@@ -252,11 +253,17 @@ void EvolveCatWindow::OnOpen(int cat) {
     if (it->IsMaxGrow()) Panel_Evolve->HideCopies();  // nothing is left to use one up for
     Show();
 }
+void EvolveCatWindow::ShowTile() {
+    const CampCatInventory& cat = *CurrentPlayer().m_Inventory._camp_cat->GetItem(m_Cat);
+    Tile->Show(cat);
+    Glitter(*Tile->Get<ItemIcon>(), cat._item_id);
+    Tile->Stars->Host().SetActive(false);  // the card has them
+}
 Routine EvolveCatWindow::OnClickTile() {
     Sys::Sound()->PlaySE(SE_NAME::LAB_002_SELECT_SMALL);
     const Ptr<CampCatInventory> cat = CurrentPlayer().m_Inventory._camp_cat->GetItem(m_Cat);
     co_await Open<CatDetail>(cat);
-    OnOpen(m_Cat);
+    ShowTile();
 }
 Routine EvolveCatWindow::OnClickOrder() {
     const List<std::string> names = CatOrderNames();
@@ -295,9 +302,11 @@ Routine EvolveCatWindow::OnClickEvolve() {
         if (!co_await Confirm("進化素材確認", question, "進化する", "キャンセル")) co_return;
     }
     const EvolveCat evolve{m_Cat, m_Copy};
-    Cost cost = evolve.Foresee(CurrentPlayer()).cost;
+    const CatGrowth seen = evolve.Foresee(CurrentPlayer());
+    Cost cost = seen.cost;
     if (copy) cost.Add(copy->_item_id);
-    if (!co_await Open<SpendWindow>(Panel_Evolve->Label_Step->text, cost)) co_return Show();
+    const StarStep stars{seen.before._grow, seen.after._grow, seen.after.GetGrowMax()};
+    if (!co_await Open<SpendWindow>(Panel_Evolve->Label_Step->text, cost, stars)) co_return Show();
     const auto grown = Perform(evolve);
     if (!grown) {
         Tell(grown.refused.Why());
@@ -305,13 +314,14 @@ Routine EvolveCatWindow::OnClickEvolve() {
     }
     const CampCatInventory& cat = grown->after;
     GrownShow show{.title = "進化成功！", .atlas = "Cats", .sprite = CatSprite(cat._item_id)};
-    show.is_evolution = true;
+    show.change = "Evolve";
     show.used = {cat._item_id};
     for (const ItemIdCount& item : grown->cost.items) show.used.push_back(item.item_id);
     show.lines = LinesOf(*grown);
     show.stars = grown->before._grow;
     show.new_stars = cat._grow;
     show.most_stars = cat.GetGrowMax();
+    show.news = {fmt::format("進化Lv{} → 進化Lv{}", show.stars, show.new_stars)};
     for (const ArmsSkillParam& skill : cat.GetSkill())
         show.news.push_back(ArmsDef::GetArmsPassiveSkillDesc(skill._skill_id));
     co_await Open<GrownWindow>(show);

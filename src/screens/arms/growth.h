@@ -59,6 +59,7 @@ class EvolveCatWindow : public Window<> {
     Routine OnClickEvolve();
 
   private:
+    void ShowTile();
     void Show();
     int m_Cat = 0, m_Copy = 0;
     List<Ptr<CampCatInventory>> m_Copies;

@@ -16,8 +16,8 @@
 
 namespace zel {
 
-FIELDS(SpendWindow, Label_What, List_Items, Tag_Needed, Tag_Owned, Root_Gold, Button_Yes, Button_Shop, OnClickYes,
-       OnClickShop)
+FIELDS(SpendWindow, Label_What, Stars_Before, Stars_After, Root_Stars, List_Items, Tag_Needed, Tag_Owned, Root_Gold,
+       Button_Yes, Button_Shop, OnClickYes, OnClickShop)
 
 static Cost Sample() {
     Cost cost{.gold = 9'000'000};
@@ -25,11 +25,14 @@ static Cost Sample() {
     cost.Add(1033, 1);
     return cost;
 }
-PREVIEW(SpendWindow, "最大Lv 45 → 60", Sample())
+PREVIEW(SpendWindow, "最大Lv 45 → 60", Sample(), StarStep{1, 2, 5})
 
-void SpendWindow::OnOpen(const std::string& what, const Cost& cost) {
+void SpendWindow::OnOpen(const std::string& what, const Cost& cost, const StarStep& stars) {
     m_Cost = cost;
     Label_What->text = what;
+    Root_Stars->SetActive(stars.after > stars.before);
+    Stars_Before->Show(stars.before, stars.most);
+    Stars_After->Show(stars.after, stars.most);
     List_Items->Show(cost.items.Count(), Bound(this, [this](SceneObject& row, int i) {
                          const ItemIdCount& item = m_Cost.items[i];
                          const item_master_tblRow* info = ItemDef::GetItem(item.item_id);

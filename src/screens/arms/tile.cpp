@@ -31,6 +31,13 @@ void ShowItem(ItemIcon& icon, int item, const std::string& number) {
 static void EndGlitter(SceneObject& host) {
     if (const Ref<SceneObject> old = host.FindBelow("Glitter")) old->Destroy();
 }
+void ShowOutline(ItemIcon& icon, ARMS_KIND kind, bool is_open) {
+    constexpr const char* kOutlines[] = {"gun", "armor", "tank", "ring"};
+    icon.Picture->atlas = Atlas::Find("Items");
+    icon.Picture->Host().SetActive(true);
+    icon.Picture->color = {0, 0, 0, is_open ? 0.45f : 0.2f};
+    icon.Show(kOutlines[std::min(static_cast<int>(kind), 3)], 1);
+}
 void Glitter(ItemIcon& icon, int item) {
     const item_master_tblRow* info = ItemDef::GetItem(item);
     if (info && info->_rare >= static_cast<int>(ITEM_RARE::SSR))

@@ -29,7 +29,8 @@ class ThingTile : public Component {
 // Pictures of whatever lies in a bag.
 void ShowItem(Sprite& picture, int item);
 void ShowItem(ItemIcon& icon, int item, const std::string& number = "");
-void Glitter(ItemIcon& icon, int item);  // where it stands alone: rare ones do
+void ShowOutline(ItemIcon& icon, ARMS_KIND kind, bool is_open = true);  // in an empty place: what would fit
+void Glitter(ItemIcon& icon, int item);                                 // where it stands alone: rare ones do
 // Such a light over an object, in place of the one before, for as long as the object is there.
 void Glitter(SceneObject& host, int effect, int depth, float scale = 1);
 // The frame around what was made for its wearer; nothing around anything else, or where there is no item.

@@ -1,13 +1,12 @@
 #include "screens/home/figure.h"
 
 #include "data/actions/action.h"
-#include "data/actions/agents_order.h"
-#include "data/defs/enums/menu.h"
 #include "data/defs/tables/agents.h"
 #include "data/player/agent_info.h"
 #include "data/player/agent_words.h"
+#include "data/player/agents.h"
+#include "data/player/data_store.h"
 #include "data/player/user_game_data.h"
-#include "data/player/user_setting.h"
 #include "engine/record/fields.h"
 #include "screens/agents/choose.h"
 #include "screens/agents/drum.h"
@@ -21,8 +20,9 @@ PREVIEW(HomeFigureWindow, AGENT_ID{3})
 
 void HomeFigureWindow::OnOpen(AGENT_ID now) {
     Drum->OnChange = Bound(this, [this](AGENT_ID agent) { show(agent); });
-    List<AGENT_ID> agents = ListAgents(CurrentPlayer(), CurrentSettings()._AgentSort);
-    agents.insert(agents.begin(), AGENT_ID{});
+    List<AGENT_ID> agents{AGENT_ID{}};
+    for (const AGENT_ID id : Sys::DataStore()->m_AgentSortedIdList)
+        if (!CurrentPlayer().m_AgentUnlockData.GetParam(id)->IsLock()) agents.push_back(id);
     Drum->Show(agents, now);
     show(now);
 }

@@ -260,7 +260,13 @@ void PrepareWindow::showMissions() {
                           : m_Choice.is_ex ? quests.IsExtraClear(stage.m_StageId)
                                            : quests.IsStageClear(stage.m_StageId, is_again);
     Mark_First->SetActive(is_given && !m_Choice.is_rescue);
-    Item_First->Host().Parent()->SetActive(Item_First->Host().ActiveSelf() || Label_NoContinue->Host().ActiveSelf());
+    // Without a prize its frame is a mere line.
+    const bool has_prize = Item_First->Host().ActiveSelf();
+    const Ref<SceneObject> frame = Item_First->Host().Parent();
+    frame->SetActive(has_prize || Label_NoContinue->Host().ActiveSelf());
+    frame->Get<Sprite>()->height = has_prize ? 118 : 56;
+    Label_NoContinue->width = has_prize ? 150 : 400;
+    Label_NoContinue->Host().SetPosition({has_prize ? 206.f : 0.f, 0, 0});
 }
 
 void PrepareWindow::showButtons() {
@@ -472,8 +478,9 @@ Routine PrepareWindow::OnClickCat(int place) {
         co_return (void) co_await Tell("陣営ネコを所持していません");
     const int own = m_Party.event_cat > 0 ? 0 : place;
     const std::optional<int> cat = co_await Open<CatWindow>(m_Party, m_Party.cats[own]);
-    if (!cat) co_return;
-    m_Party.PlaceCat(own, *cat);
+    for (int& number : m_Party.cats)  // one may have gone when another evolved
+        if (!CurrentPlayer().m_Inventory._camp_cat->GetItem(number)) number = 0;
+    if (cat) m_Party.PlaceCat(own, *cat);
     StoreParty(*m_Stage, m_Party);
     showParty();
 }
@@ -510,12 +517,10 @@ void PrepareWindow::leave(bool is_skip) {
 void CatWindow::OnOpen(const QuestParty& party, int current) {
     m_Members = party.Members();
     m_Current = current;
-    Button_None->SetActive(current > 0);
     if (CurrentSettings()._CampCatSelectSort.Count() != 2) CurrentSettings()._CampCatSelectSort = {0, 0};
     m_Shown = CurrentPlayer().m_Inventory._camp_cat->GetItem(current);
     show();
-    const auto at = std::ranges::find(m_Cats, m_Shown);
-    if (at != m_Cats.end()) List_Cats->ScrollTo(static_cast<int>(at - m_Cats.begin()));
+    seek();
 }
 void CatWindow::show() {
     static constexpr const char* kNames[] = {"入手順", "進化", "レアリティ", "陣営"};
@@ -541,6 +546,8 @@ void CatWindow::show() {
         }
     };
     std::ranges::sort(m_Cats, [&](const auto& a, const auto& b) { return up ? key(*a) < key(*b) : key(*b) < key(*a); });
+    Button_None->SetActive(bag.GetItem(m_Current) != nullptr);
+    if (m_Shown && !bag.GetItem(m_Shown->_idx)) m_Shown = nullptr;  // used up for another
     if (!m_Shown && !m_Cats.empty()) m_Shown = m_Cats[0];
     List_Cats->Show(m_Cats.Count(), Bound(this, [this](SceneObject& row, int i) {
                         const CampCatInventory& cat = *m_Cats[i];
@@ -555,6 +562,10 @@ void CatWindow::show() {
                         row.Get<Sprite>()->Set(m_Cats[i] == m_Shown ? "row_on" : "row");
                     }));
     showOne();
+}
+void CatWindow::seek() {
+    const auto at = std::ranges::find(m_Cats, m_Shown);
+    if (at != m_Cats.end()) List_Cats->ScrollTo(static_cast<int>(at - m_Cats.begin()));
 }
 void CatWindow::showOne() {
     Root_Shown->SetActive(m_Shown != nullptr);
@@ -577,9 +588,10 @@ void CatWindow::OnClickCat(int row) {
     showOne();
 }
 Routine CatWindow::OnHoldCat(int row) {
-    const Ptr<CampCatInventory> cat = m_Cats[row];
+    const Ptr<CampCatInventory> cat = m_Shown = m_Cats[row];
     if (co_await Open<CatDetail>(cat)) co_await Open<EvolveCatWindow>(cat->_idx);
     show();
+    seek();
 }
 void CatWindow::OnClickSort() {
     CurrentSettings()._CampCatSelectSort[1] = (CurrentSettings()._CampCatSelectSort[1] + 1) % 4;

@@ -128,6 +128,7 @@ class CatWindow : public Window<int> {
   private:
     void show();
     void showOne();
+    void seek();  // scrolls to the one that is shown
     List<Ptr<CampCatInventory>> m_Cats;
     Ptr<CampCatInventory> m_Shown;
     List<AGENT_ID> m_Members;

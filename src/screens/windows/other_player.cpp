@@ -54,10 +54,10 @@ List<Ptr<ArmsInventory>> ShowWorn(RowList& list, const AgentUnlockParam& agent) 
     list.Show(worn.Count(), [worn, wearer = agent](SceneObject& row, int i) {
         const Ptr<ArmsInventory>& item = worn[i];
         const auto icon = row.GetBelow<ItemIcon>(true);
-        icon->Host().SetActive(item != nullptr);
-        if (!item) return;
-        ShowReward(*icon, {INCENTIVE_KIND::ITEM, item->_item_id, 1, "", 0, 0});
+        icon->Picture->color = {};
         FrameMatch(*icon->Get<Sprite>(), item.get(), wearer);
+        if (!item) return ShowOutline(*icon, static_cast<ARMS_KIND>(i / kSlots));
+        ShowReward(*icon, {INCENTIVE_KIND::ITEM, item->_item_id, 1, "", 0, 0});
     });
     return worn;
 }

@@ -27,4 +27,24 @@ void FitsRows::OnLateFrame() {
     rows->Host().SetPosition(rows->Host().Position() - Vec3{0, more / 2, 0});  // they begin at the list's top
 }
 
+void SetListHeight(RowList& rows, int height) {
+    SceneObject& list = *rows.Host().Parent();
+    const int more = height - list.Get<Widget>()->height;
+    if (more == 0) return;
+    const auto lengthen = [more](const Ref<SceneObject>& part) { part->Get<Widget>()->height += more; };
+    const Ref<SceneObject> track = list.FindBelow("Track");
+    lengthen(&list);
+    lengthen(track);
+    if (const Ref<SceneObject> back = list.FindChild("Back")) lengthen(back);
+    track->Get<TouchArea>()->size.y += static_cast<float>(more);
+    // The window's upper end stays where it is, and so do the rows.
+    const Vec3 half{0, static_cast<float>(more) / 2, 0};
+    const Ref<Panel> window = rows.Get<Panel>();
+    list.SetPosition(list.Position() - half);
+    rows.Host().SetPosition(rows.Host().Position() + half);
+    window->clipOffset.y -= half.y;
+    window->clipSize.y += static_cast<float>(more);
+    if (rows.View()) rows.Refresh();
+}
+
 }  // namespace zel

@@ -1,4 +1,4 @@
-// Windows that are no taller than what they hold.
+// Windows that are no taller than what they hold, and lists that take the room there is.
 #pragma once
 
 #include "engine/widget/row_list.h"
@@ -17,5 +17,8 @@ class FitsRows : public Component {
     int m_Count = -1;
     float m_Room = 0, m_Less = 0;  // how high the list can be, and how much it has given up
 };
+
+// Of a list as {"list": …} makes it, by its lower end: where a line or a button below it comes and goes.
+void SetListHeight(RowList& rows, int height);
 
 }  // namespace zel
