@@ -64,6 +64,7 @@ TEST_F(Gachas, TenAtOnceAreThePlayersForGood) {
     CloseResult();
     EXPECT_TRUE(Wait([&] { return notice->text != told; }, 3)) << "ten are more than one had";
     EXPECT_EQ(Sys::Sound()->CurrentBGM(), tune);
+    Touch("Button_Next");  // from what explains it to its first star
     const Ref<GachaPage> page = World::FindComponent<GachaPage>();
     Tap(View::ToPixel(page->Plate->GetBelow<ItemIcon>()->Host().WorldPosition()));  // what brings that one along
     WaitFor("Lv 80 / 80");

@@ -20,6 +20,7 @@
 #include "data/player/agent_gacha.h"
 #include "data/player/agent_info.h"
 #include "data/player/arms_def.h"
+#include "data/player/arms_skill.h"
 #include "data/player/data_store.h"
 #include "data/player/definitions.h"
 #include "data/player/remote.h"
@@ -55,12 +56,12 @@
 namespace zel {
 
 FIELDS(GachaFair, List_Stalls, Figure, Balloon, OnClickStall, OnClickGoods)
-FIELDS(GachaPage, Backdrop, Front, Slide, List_Offers, Tab_Kind, Label_Title, Label_Text, Label_Period, Label_Stand,
-       Label_Name, Label_Arms, Label_Gems, Balloon, Figure, Sprite_Type, Speaker, Root_Figure, Root_Cats, Button_Ticket,
-       Badge_Tickets, Button_Points, Badge_Points, Button_Agents, Button_About, Button_Film, Button_Next, Button_Prev,
-       Plate, Bonus, OnChangeKind, OnClickOffer, OnClickTicket, OnClickRates, OnClickHistory, OnClickPoints,
-       OnClickAgents, OnClickAbout, OnClickText, OnClickDetail, OnClickArms, OnClickFilm, OnClickGems, OnClickCat,
-       OnClickNext, OnClickPrev)
+FIELDS(GachaPage, Backdrop, Front, Slide, Info, List_Offers, Tab_Kind, Label_Title, Label_Text, Label_Period,
+       Label_Stand, Label_Name, Label_Arms, Label_Gems, Balloon, Figure, Sprite_Type, Speaker, Root_Figure, Root_Cats,
+       Button_Ticket, Badge_Tickets, Button_Points, Badge_Points, Button_Agents, Button_About, Button_Film, Button_Next,
+       Button_Prev, Plate, Bonus, OnChangeKind, OnClickOffer, OnClickTicket, OnClickRates, OnClickHistory,
+       OnClickPoints, OnClickAgents, OnClickAbout, OnClickText, OnClickDetail, OnClickArms, OnClickFilm, OnClickGems,
+       OnClickCat, OnClickNext, OnClickPrev)
 PREVIEW(GachaFair)
 PREVIEW(GachaPage, Ptr<EntityCampaign>())
 
@@ -90,9 +91,9 @@ std::string LineOf(const EntityCampaign& gacha, AGENT_ID star) {
 
 // For its stall. That of the usual one has no campaign, but a setting of theirs.
 std::string BannerOf(const EntityCampaign* gacha) {
-    if (gacha) return gacha->gacha_banner_file.empty() ? "" : CampaignPath(*gacha, gacha->gacha_banner_file);
-    const std::string file = RemoteParam("default_gacha.gacha_banner_file");
-    return file.empty() ? "" : WithResourceVersion("campaign/default/" + file);
+    std::string file = gacha ? gacha->gacha_banner_file : RemoteParam("default_gacha.gacha_banner_file");
+    if (file.empty()) file = "gacha_banner_v2.png";
+    return gacha ? CampaignPath(*gacha, file) : WithResourceVersion("campaign/default/" + file);
 }
 // What explains it. The usual one tells whom it features just now.
 List<std::string> PicturesOf(const Ptr<EntityCampaign>& gacha) {
@@ -101,9 +102,29 @@ List<std::string> PicturesOf(const Ptr<EntityCampaign>& gacha) {
     List<std::string> paths;
     for (const Ptr<EntityCampaign>& each : told)
         for (const std::string& file : each->desc_image_list) paths.push_back(CampaignPath(*each, file));
-    const std::string file = gacha ? "" : RemoteParam("default_gacha.gacha_info_file");
-    if (paths.empty() && !file.empty()) paths.push_back(WithResourceVersion(file));
+    if (!gacha && paths.empty()) {
+        const std::string file = RemoteParam("default_gacha.gacha_info_file");
+        paths.push_back(WithResourceVersion(file.empty() ? "gacha_info/gacha_premium_info_01.png" : file));
+    }
     return paths;
+}
+
+// For those who have just come, or come back. The operators may have pictures of their own for these.
+bool IsWelcome(const EntityCampaign* gacha) {
+    using enum CAMPAIGN_KIND;
+    return gacha && (gacha->kind == FIRST_SALE || gacha->kind == COMEBACK_GACHA);
+}
+
+// What a thing is worth at its best.
+std::string WorthOf(int item) {
+    const ArmsInventory best = BestArms(item);
+    std::string text =
+        fmt::format("{} {}", StrengthName(best),
+                    ArmsDef::GetKindPrimaryParam(best.GetArmsKind(), best.GetStatus(), false, best._match_rank));
+    const char* gap = "\n";
+    for (const ArmsSkillParam& skill : best.GetSkill())
+        if (skill) text += std::exchange(gap, "・") + skill._skill_name;
+    return text;
 }
 
 Color ColorOf(const EntityCampaign* gacha) {
@@ -138,7 +159,7 @@ std::string TimeOf(const EntityCampaign& gacha) {
         const auto& adverts = Sys::DataStore()->m_RewardGacha;
         return fmt::format("残り回数 {}/{}", adverts.today_count, adverts.today_max_count);
     }
-    if ((gacha.kind == FIRST_SALE || gacha.kind == COMEBACK_GACHA) && gacha.GetDiffTime() < kYear) {
+    if (IsWelcome(&gacha) && gacha.GetDiffTime() < kYear) {
         const auto left = gacha.GetDiffTimeLabel("あと");
         return left ? "終了まで" + *left : "";
     }
@@ -155,7 +176,7 @@ std::string PeriodOf(const EntityCampaign& gacha) {
     const auto clock = [left] {
         return NimbrelUtil::GetRemainTimeHourText(static_cast<int>(std::ceil(std::clamp(left, 0.0, 1e9))));
     };
-    if (gacha.kind == FIRST_SALE || gacha.kind == COMEBACK_GACHA) return left < kYear ? "開催期間あと\n" + clock() : "";
+    if (IsWelcome(&gacha)) return left < kYear ? "開催期間あと\n" + clock() : "";
     if (rests) return "次の動画まで\n" + clock();
     if (gacha.IsPermanent()) return "";
     if (gacha.kind == LIMITED_GACHA && gacha.code == "pr_gacha") return gacha.GetDiffTimeDaysLabel("あと").value_or("");
@@ -196,9 +217,7 @@ std::string PeriodNow(const Ptr<EntityCampaign>& gacha) {
 std::string NameOf(const GachaOffer& offer) {
     const EntityCampaign* gacha = offer.draw.campaign.get();
     const GachaBoxParam& box = *offer.draw.box;
-    const bool is_welcome =
-        gacha && (gacha->kind == CAMPAIGN_KIND::FIRST_SALE || gacha->kind == CAMPAIGN_KIND::COMEBACK_GACHA);
-    if (!is_welcome || offer.asks_agent) return offer.label;
+    if (!IsWelcome(gacha) || offer.asks_agent) return offer.label;
     return fmt::format("{}{}連ガチャ", HasArmsKinds(gacha) ? EnumText(box._arms_kind) : "", box._lot_count);
 }
 
@@ -287,9 +306,7 @@ void GachaFair::Refresh() {
         const Ptr<EntityCampaign>& gacha = m_Gachas[i];
         row.Get<Sprite>()->color = ColorOf(gacha.get());
         const Ref<Picture> banner = row.FindBelow("Banner")->Get<Picture>();
-        banner->Host().SetActive(false);
-        if (const std::string picture = BannerOf(gacha.get()); !picture.empty())
-            Sys::Net()->GetTexture(banner, picture);
+        Sys::Net()->GetTexture(banner, BannerOf(gacha.get()));
         const bool is_cats = gacha && gacha->IsPickupGachaCampCat();
         const List<int> cats = is_cats ? CatsOf(*gacha) : List<int>();
         const List<AGENT_ID> agents = is_cats ? List<AGENT_ID>() : AgentsOf(gacha, 2);
@@ -333,15 +350,14 @@ void GachaPage::OnOpen(const Ptr<EntityCampaign>& gacha) {
     Label_Text->text = gacha ? gacha->sub_text : "相性武具といっしょに\n新しい仲間がやってくる";
     Label_Period->text = PeriodNow(gacha);
     Label_Text->Get<TouchArea>()->SetEnabled(gacha && !gacha->pop_file.empty());
-    const bool is_first = gacha && gacha->kind == CAMPAIGN_KIND::FIRST_SALE;
-    const std::string back = is_first ? "desc_backDisplay.png" : gacha ? gacha->bg_file : "";
+    const bool is_welcome = IsWelcome(gacha.get());
+    const std::string back = is_welcome ? "desc_backDisplay.png" : gacha ? gacha->bg_file : "";
     if (!back.empty()) Sys::Net()->GetTexture(Backdrop, CampaignPath(*gacha, back));
-    if (is_first)
+    if (is_welcome)
         Sys::Net()->GetTexture(Front, CampaignPath(*gacha, "desc_frontDisplay.png"));  // before who stands there
     const bool is_cats = gacha && gacha->IsPickupGachaCampCat();
     if (!is_cats) m_Agents = AgentsOf(gacha, 5);
     Root_Figure->SetActive(!m_Agents.empty());
-    for (const Ref<SceneObject>& each : {Button_Next, Button_Prev}) each->SetActive(m_Agents.Count() > 1);
     Plate->SetActive(!m_Agents.empty());
     Root_Cats->SetActive(is_cats);
     Button_Agents->SetActive(!is_cats);
@@ -351,6 +367,7 @@ void GachaPage::OnOpen(const Ptr<EntityCampaign>& gacha) {
     m_AsksCounts = Sys::DataStore()->m_IsOnline && !CountedBoxes(gacha).empty();
     OnChangeKind(0);
     if (is_cats) ShowCats();
+    if (!is_cats && !is_welcome) AskForFirst();
     Speak();
     if (m_AsksCounts) AskCounts();
 }
@@ -382,12 +399,28 @@ void GachaPage::OnChangeKind(int tab) {
     Turn(0);
 }
 
+// What explains the gacha stands before its stars, once it has come.
+void GachaPage::AskForFirst() {
+    const List<std::string> paths = PicturesOf(m_Gacha);
+    if (paths.empty() || m_Agents.empty()) return;
+    Sys::Net()->GetTextureAsync(paths[0], Bound(this, [this](const Ptr<Texture>& texture) {
+                                    if (!texture) return;
+                                    Info->texture = texture;
+                                    Info->height = Info->width * texture->Height() / texture->Width();
+                                    m_HasInfo = true;
+                                    if (m_HasTurned) ++m_Shown;  // whoever has gone on stays where they are
+                                    Turn(0);
+                                }));
+}
+
 // The operators may have pictures for a newcomer's first offers. Without any, the agents stand there.
 void GachaPage::AskForSlide(int number) {
     constexpr int kMost = 6;
-    if (!m_Gacha || m_Gacha->kind != CAMPAIGN_KIND::FIRST_SALE || number > kMost) return;
+    if (!IsWelcome(m_Gacha.get()) || number > kMost) return;
     static constexpr const char* kNames[] = {"desc_gun", "desc_armor", "desc_tank"};
-    const std::string name = HasArmsKinds(m_Gacha.get()) ? kNames[static_cast<std::size_t>(m_Kind)] : "slide";
+    const std::string name = HasArmsKinds(m_Gacha.get()) ? kNames[static_cast<std::size_t>(m_Kind)]
+                             : std::ranges::any_of(m_Offers, &GachaOffer::asks_agent) ? "desc"
+                                                                                      : "slide";
     Sys::Net()->GetTextureAsync(CampaignPath(*m_Gacha, fmt::format("{}_{}.png", name, number)),
                                 Bound(this, [this, number, kind = m_Kind](const Ptr<Texture>& texture) {
                                     if (!texture || kind != m_Kind) return;
@@ -450,7 +483,7 @@ void GachaPage::Refresh() {
         if (const GachaDraw& draw = offer.draw; std::exchange(ticket, draw.ticket_id) != draw.ticket_id)
             things += draw.Held(player) / draw.box->GetTicketUseCount(ticket) * draw.ItemCount();
     Button_Ticket->SetActive(things > 0);
-    Badge_Tickets->GetBelow<Label>()->text = std::to_string(things);
+    Badge_Tickets->GetBelow<Label>()->text = things > 99 ? "99+" : std::to_string(things);
     ShowStand();
 }
 
@@ -520,7 +553,11 @@ void GachaPage::ShowCats() {
         if (i >= cats.Count()) continue;
         const int id = cats[i];
         cat->Get<Sprite>()->Set(Atlas::Find("Cats"), CatSprite(id));
-        cat->GetBelow<Label>()->text = ItemDef::GetItem(id) ? ItemDef::GetItem(id)->_name : "";
+        cat->FindBelow("N")->Get<Label>()->text = ItemDef::GetItem(id) ? ItemDef::GetItem(id)->_name : "";
+        std::string skills;
+        for (const ArmsSkillParam& skill : BestCat(id).GetSkill())
+            skills += (skills.empty() ? "" : "\n") + skill._skill_name;
+        cat->FindBelow("Skills")->Get<Label>()->text = skills;
     }
 }
 
@@ -541,22 +578,28 @@ void GachaPage::Turn(int step) {
     const PickupGachaParam* fair =
         m_Gacha && m_Gacha->IsPickupGacha() ? NimbrelDef::GetPickupGacha(m_Gacha->num) : nullptr;
     m_Turn = fair && fair->_is_first_image_item_detail ? kNever : kPause;  // the first one's arms are what it is about
+    const int panels = CountPanels();
+    for (const Ref<SceneObject>& each : {Button_Next, Button_Prev}) each->SetActive(panels > 1);
     if (m_Agents.empty()) return;
-    m_Shown = (m_Shown + step + m_Agents.Count()) % m_Agents.Count();
-    Slide->Host().SetActive(!m_Slides.empty());
-    Figure->Host().SetActive(m_Slides.empty());
+    m_Shown = (m_Shown + step + panels) % panels;
+    const bool is_info = m_HasInfo && m_Shown == 0;
+    Info->Host().SetActive(is_info);
+    Plate->SetActive(!is_info);
+    Slide->Host().SetActive(!is_info && !m_Slides.empty());
+    Figure->Host().SetActive(!is_info && m_Slides.empty());
     if (!m_Slides.empty()) Slide->texture = m_Slides[m_Shown % m_Slides.Count()];
-    const AGENT_ID agent = m_Agents[m_Shown];
+    const AGENT_ID agent = Star();
     Figure->Show(agent);
     Label_Name->text = AgentDef::GetName(agent);
     Sprite_Type->Set(TypeSprite(AgentDef::GetType(agent)));
     const int arms = AgentDef::GetOpenerArmsKind(agent, m_Kind);
     const item_master_tblRow* info = ItemDef::GetItem(arms);
-    Label_Arms->text = info ? fmt::format("相性武具　{}", info->_name) : "";
+    Label_Arms->text = info ? fmt::format("相性武具　{}\n{}", info->_name, WorthOf(arms)) : "";
     Plate->GetBelow<ItemIcon>(true)->Host().SetActive(info);
     if (info) ShowItem(*Plate->GetBelow<ItemIcon>(true), arms);
     Button_Film->SetActive(AgentDef::HasAgentPv(agent));
     if (step == 0) return;
+    m_HasTurned = true;
     Root_Figure->SetPosition({static_cast<float>(step) * 60, Root_Figure->Position().y, 0});
     Tween::Position(Root_Figure, {0, Root_Figure->Position().y, 0}, 0.3f).SetEase(Ease::OutCubic);
     Figure->color.a = 0;
@@ -565,7 +608,7 @@ void GachaPage::Turn(int step) {
 void GachaPage::OnFrame() {
     Label_Period->text = PeriodNow(m_Gacha);
     if (!m_IsBusy && m_Gacha && !m_Gacha->IsValidDate()) Expire();
-    if (!m_IsBusy && m_Agents.Count() > 1 && (m_Turn -= Clock::Delta()) <= 0) Turn(1);
+    if (!m_IsBusy && CountPanels() > 1 && (m_Turn -= Clock::Delta()) <= 0) Turn(1);
 }
 Routine GachaPage::Expire() {
     m_IsBusy = true;
@@ -574,12 +617,12 @@ Routine GachaPage::Expire() {
 }
 Routine GachaPage::OnClickDetail() {
     m_IsBusy = true;
-    co_await Open<AgentDetail>(AtItsBest(m_Agents[m_Shown]));
+    co_await Open<AgentDetail>(AtItsBest(Star()));
     m_IsBusy = false;
 }
 Routine GachaPage::OnClickArms() {
     m_IsBusy = true;
-    const int arms = AgentDef::GetOpenerArmsKind(m_Agents[m_Shown], m_Kind);
+    const int arms = AgentDef::GetOpenerArmsKind(Star(), m_Kind);
     co_await Open<ArmsDetail>(arms);
     m_IsBusy = false;
 }
@@ -589,7 +632,7 @@ Routine GachaPage::OnClickGems() {
 }
 Routine GachaPage::OnClickFilm() {
     m_IsBusy = true;
-    co_await PlayAgentFilm(*this, m_Agents[m_Shown]);
+    co_await PlayAgentFilm(*this, Star());
     m_IsBusy = false;
 }
 Routine GachaPage::OnClickAgents() {

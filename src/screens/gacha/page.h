@@ -38,7 +38,7 @@ class GachaPage : public Window<> {
     COMPONENT(GachaPage, Window<>)
     Ref<RowList> List_Offers;
     Ref<TabRow> Tab_Kind;
-    Ref<Picture> Backdrop, Front, Slide;
+    Ref<Picture> Backdrop, Front, Slide, Info;
     Ref<Label> Label_Title, Label_Text, Label_Period, Label_Stand, Label_Name, Label_Arms, Label_Gems;
     Ref<UISerifSwitcher> Balloon;
     Ref<AgentFigure> Figure;
@@ -75,7 +75,11 @@ class GachaPage : public Window<> {
     void ShowCats();
     void Speak();
     void Turn(int step);
+    void AskForFirst();
     void AskForSlide(int number);
+    // Side by side: what explains it, and its stars or the pictures that stand for them.
+    int CountPanels() const { return (m_HasInfo ? 1 : 0) + std::max(m_Agents.Count(), m_Slides.Count()); }
+    AGENT_ID Star() const { return m_Agents[std::max(m_Shown - (m_HasInfo ? 1 : 0), 0) % m_Agents.Count()]; }
     Routine Expire();
     Routine AskCounts();
     Routine Draw(GachaOffer offer, Ref<Label> caption = {});
@@ -85,8 +89,9 @@ class GachaPage : public Window<> {
     ARMS_KIND m_Kind{};
     std::vector<GachaOffer> m_Offers;
     List<AGENT_ID> m_Agents;
-    int m_Shown = 0;
+    int m_Shown = 0;  // the panel
     List<Ptr<Texture>> m_Slides;
+    bool m_HasInfo = false, m_HasTurned = false;
     float m_Turn = 0;                             // until the next agent steps forward
     bool m_IsBusy = false, m_AsksCounts = false;  // until they came nobody knows what may still be drawn
 };
