@@ -36,9 +36,9 @@
 
 namespace zel {
 
-FIELDS(ShopWindow, List_Goods, List_Sales, List_Packs, Tab_Kind, Label_Money, Label_Sale, Label_Closed, Root_Goods,
-       Root_Sales, Root_Packs, OnChangeKind, OnClickSale, OnClickGoods, OnClickPack, OnClickThings, OnClickAbout,
-       OnClickBack, OnClickGems, Button_Gems)
+FIELDS(ShopWindow, List_Goods, List_Sales, List_Packs, List_Alone, Tab_Kind, Label_Money, Label_Sale, Label_Closed,
+       Root_Goods, Root_Sales, Root_Packs, OnChangeKind, OnClickSale, OnClickGoods, OnClickPack, OnClickThings,
+       OnClickAbout, OnClickBack, OnClickGems, Button_Gems)
 PREVIEW(ShopWindow, std::string("gem"))
 
 using enum SHOP_TAB_KIND;
@@ -141,12 +141,17 @@ void ShopWindow::ShowSale(Ptr<EntityCampaign> sale, bool is_alone) {
         const bool was_open = std::exchange(m_Sale, nullptr) != nullptr;
         return was_open ? Show() : void();
     }
-    const bool is_same = std::exchange(m_Sale, sale) == sale && List_Packs->Count() > 0;
+    // One that has no others beside it takes the whole place, and its own name says enough.
+    const bool is_one = m_Goods.Count() == 1;
+    const Ref<RowList>& list = is_one ? List_Alone : List_Packs;
+    const bool is_same = std::exchange(m_Sale, sale) == sale && list->Count() > 0;
     m_IsAlone = is_alone;
     if (!Sys::DataStore()->CheckLimitedShopView(*sale)) Sys::DataStore()->SetLimitedShopView(*sale);
     Root_Sales->SetActive(false);
     Root_Packs->SetActive(true);
-    Label_Sale->text = sale->title;
+    Label_Sale->text = is_one && m_Goods[0].name == sale->title ? "" : sale->title;
+    List_Alone->Host().Parent()->SetActive(is_one);
+    List_Packs->Host().Parent()->SetActive(!is_one);
     // A few of them stand in the middle.
     constexpr float kCard = 346;
     const float free = static_cast<float>(std::max(List_Packs->columns - m_Goods.Count(), 0));
@@ -155,9 +160,9 @@ void ShopWindow::ShowSale(Ptr<EntityCampaign> sale, bool is_alone) {
     List_Packs->Host().SetPosition(at);
     const auto fill = [this](SceneObject& card, int i) { FillPack(card, m_Goods[i]); };
     if (is_same)
-        List_Packs->Refresh(m_Goods.Count());
+        list->Refresh(m_Goods.Count());
     else
-        List_Packs->Show(m_Goods.Count(), Bound(this, fill));
+        list->Show(m_Goods.Count(), Bound(this, fill));
 }
 
 void ShopWindow::FillPack(SceneObject& card, const Goods& goods) {
@@ -204,9 +209,10 @@ Routine ShopWindow::OnClickThings(int row) {
 
 void ShopWindow::OnFrame() {
     if (!m_Sale || m_IsBusy) return;
-    for (int i = 0; i < List_Packs->Count(); ++i)
-        if (const Ref<SceneObject> card = List_Packs->RowAt(i))
-            card->FindBelow("Time")->Get<Label>()->text = TimeLeft(*m_Sale);
+    for (const Ref<RowList>& list : {List_Packs, List_Alone})
+        for (int i = 0; i < list->Count(); ++i)
+            if (const Ref<SceneObject> card = list->RowAt(i))
+                card->FindBelow("Time")->Get<Label>()->text = TimeLeft(*m_Sale);
 }
 
 // ---- Buying ---------------------------------------------------------------------------------------------------------

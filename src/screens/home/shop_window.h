@@ -14,7 +14,7 @@ class TabRow;
 
 class ShopWindow : public Window<> {
     COMPONENT(ShopWindow, Window<>)
-    Ref<RowList> List_Goods, List_Sales, List_Packs;
+    Ref<RowList> List_Goods, List_Sales, List_Packs, List_Alone;
     Ref<TabRow> Tab_Kind;
     Ref<Label> Label_Money, Label_Sale, Label_Closed;
     Ref<SceneObject> Root_Goods, Root_Sales, Root_Packs, Button_Gems;
