@@ -337,8 +337,6 @@ TEST_F(CommonUI, CamerasAndPicturesFollowTheWindow) {
     const Ref<SceneObject> object = SceneObject::New("Own");
     const Ref<Camera> camera = object->Add<Camera>();
     const Ref<AutoCameraBounds> bounds = object->Add<AutoCameraBounds>();
-    const Ref<AutoCanvasBounds> canvas = object->Add<AutoCanvasBounds>();
-    canvas->panel = SceneObject::New("Picture")->Add<Sprite>();
     Frame();
     EXPECT_FALSE(camera->Enabled()) << "there is no window yet";
 
@@ -347,8 +345,6 @@ TEST_F(CommonUI, CamerasAndPicturesFollowTheWindow) {
     const Rect window{0, 0, 800, 800};
     EXPECT_TRUE(camera->Enabled());
     EXPECT_EQ(camera->pixelRect, window);
-    EXPECT_EQ(canvas->panel->width, 1200);
-    EXPECT_EQ(canvas->panel->height, 1200);
 
     camera->pixelRect = {};
     Pass(0.1f);

@@ -10,7 +10,6 @@
 #include "data/defs/settings.h"
 #include "engine/base/assets.h"
 #include "engine/net/hash.h"
-#include "net/connection/orv_zlib.h"
 #include "net/messages/account.h"
 #include "net/messages/daily.h"
 #include "net/messages/events.h"
@@ -198,16 +197,6 @@ TEST_F(MessagesTest, AnswersAreReadByTheirChunks) {
     const auto event = Read<JsonResGetPointEventData>(R"({"getEventData":{"step":2},"getMyRank":{"rank":9}})");
     EXPECT_EQ(event->getMyRank->rank, 9);
     EXPECT_EQ(event->checkRescueStatus, nullptr);
-}
-
-TEST_F(MessagesTest, AFileIsCompressedIntoAnother) {
-    const std::string text(100'000, 'z');
-    ASSERT_TRUE(DataFolder().Write("plain", text));
-    const std::string plain = *DataFolder().PathOf("plain"), small = DataFolder().Path() + "/small";
-    ASSERT_TRUE(ORV_Zlib::OutputCompressedFile(plain, small));
-    EXPECT_EQ(ORV_Zlib::Decompress(*ReadFile(small)), text);
-    EXPECT_FALSE(ORV_Zlib::OutputCompressedFile(plain + "2", small));
-    EXPECT_EQ(ORV_Zlib::Decompress("no zlib"), std::nullopt);
 }
 
 }  // namespace

@@ -61,12 +61,6 @@ void SysExternal::PostLevelUp(const std::string& event, int level) {
     AnalyticsLogEvent("level_up", {{"level", Text(level)}, {"character", event}});
     LogInfo("{} : {}", event, level);
 }
-void SysExternal::PostLevelStart(const std::string& event) {
-    AnalyticsLogEvent("level_start", {{"level_name", event}});
-}
-void SysExternal::PostLevelEnd(const std::string& event) {
-    AnalyticsLogEvent("level_end", {{"level_name", event}, {"success", "1"}});
-}
 void SysExternal::PostScoreEvent(const std::string& name, const std::string& score) {
     AnalyticsLogEvent(name, {{"conv_param", score}});
     AttributionSimpleEvent(name, {{"conv_param", score}});
@@ -89,9 +83,6 @@ void SysExternal::AttributionTutorialEvent(const std::string& content_id, bool s
 }
 void SysExternal::AttributionCustomTutorialEvent(const std::string& name) {
     AttributionSimpleEvent("tutorial_" + name);
-}
-void SysExternal::AttributionLevelAchievedEvent(int level, int score) {
-    AttributionSimpleEvent("af_level_achieved", {{"af_level", Text(level)}, {"af_score", Text(score)}});
 }
 void SysExternal::AttributionGachaEvent(const GachaBoxParam& gacha, int ticket_id) {
     AttributionSimpleEvent("gacha_" + Lower(gacha._arms_kind), {{"af_content_id", Text(gacha._gacha_id)},

@@ -51,8 +51,6 @@ class SysExternal : public Singleton<SysExternal>, public EventCounter {
     void AnalyticsGetItemEvent(const std::string& item, int item_id, int value) override;
     void AnalyticsUseItemEvent(const std::string& item, int item_id, int value);
     void PostLevelUp(const std::string& event, int level);
-    void PostLevelStart(const std::string& event);
-    void PostLevelEnd(const std::string& event);
     void PostScoreEvent(const std::string& name, const std::string& score) override;  // to both services
 
     // To the service that asks which advert brought a player.
@@ -61,7 +59,6 @@ class SysExternal : public Singleton<SysExternal>, public EventCounter {
     void AttributionLoginEvent(int period);
     void AttributionTutorialEvent(const std::string& content_id, bool success);
     void AttributionCustomTutorialEvent(const std::string& name);
-    void AttributionLevelAchievedEvent(int level, int score);
     void AttributionGachaEvent(const GachaBoxParam& gacha, int ticket_id);
     struct Battle {
         QUEST_KIND kind;

@@ -98,16 +98,6 @@ void SysSound::SetVoiceName(const std::string& str_name, const std::string& file
     m_Voice.names.try_emplace(str_name, SoundLoadParam{file_name, group_name, load_type});
 }
 
-bool SysSound::LoadBGM(const std::vector<BGM_NAME>& no_list) {
-    bool all = true;
-    for (const BGM_NAME no : no_list) all &= LoadBGM(no);
-    return all;
-}
-bool SysSound::LoadSE(const std::vector<SE_NAME>& no_list) {
-    bool all = true;
-    for (const SE_NAME no : no_list) all &= LoadSE(no);
-    return all;
-}
 void SysSound::UnloadResources() {
     for (Kind* kind : {&m_BGM, &m_SE, &m_Voice}) kind->Unload();
 }
@@ -264,7 +254,6 @@ bool SysSound::IsLoadedVoice(VOICE_NAME no) const { return m_Voice.clips.contain
 void SysSound::PauseBGM(BGM_CHANNEL channel) { Player(channel)->Pause(); }
 void SysSound::PauseBGMFadeOut(float fade_time, BGM_CHANNEL channel) { Player(channel)->PauseFadeOut(fade_time); }
 void SysSound::ResumeBGM(BGM_CHANNEL channel) { Player(channel)->Resume(); }
-void SysSound::ResumeForce(BGM_CHANNEL channel) { Player(channel)->ResumeForce(m_MasterVolumeBGM); }
 void SysSound::ResumeBGMFadeIn(float fade_time, BGM_CHANNEL channel) {
     Player(channel)->ResumeFadeIn(fade_time, m_MasterVolumeBGM);
 }
@@ -278,7 +267,5 @@ void SysSound::StopSE(Ref<SoundBase> se) {
 void SysSound::StopVoice(Ref<SoundBase> voice) { StopSE(voice); }
 
 SysSound::SysSound() : m_CurrentBGM(BGM_NAME::MAX_NUM) {}
-bool SysSound::LoadBGM(BGM_NAME no) { return LoadBGM(BGMNameDef::Tbl[no]); }
-bool SysSound::LoadSE(SE_NAME no) { return LoadSE(SENameDef::Tbl[no]); }
 
 }  // namespace zel

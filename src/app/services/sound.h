@@ -47,11 +47,7 @@ class SysSound : public Singleton<SysSound>, public Pausable {
     bool IsLoadedSE(SE_NAME no) const;
     bool IsLoadedVoice(VOICE_NAME no) const;
 
-    bool LoadBGM(BGM_NAME no);
-    bool LoadBGM(const std::vector<BGM_NAME>& no_list);
     bool LoadBGM(const std::string& name) { return m_BGM.Load(name); }
-    bool LoadSE(SE_NAME no);
-    bool LoadSE(const std::vector<SE_NAME>& no_list);
     bool LoadSE(const std::string& name) { return m_SE.Load(name); }
     void UnloadResources();
 
@@ -65,7 +61,6 @@ class SysSound : public Singleton<SysSound>, public Pausable {
     void PauseBGM(BGM_CHANNEL channel = MAIN_CHANNEL);
     void PauseBGMFadeOut(float fade_time, BGM_CHANNEL channel = MAIN_CHANNEL);
     void ResumeBGM(BGM_CHANNEL channel = MAIN_CHANNEL);
-    void ResumeForce(BGM_CHANNEL channel = MAIN_CHANNEL);
     void ResumeBGMFadeIn(float fade_time, BGM_CHANNEL channel = MAIN_CHANNEL);
     void StopBGM(BGM_CHANNEL channel = MAIN_CHANNEL);
     void StopBGMFadeOut(float fade_time, BGM_CHANNEL channel = MAIN_CHANNEL);

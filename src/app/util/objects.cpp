@@ -18,9 +18,6 @@ namespace UniUtil {
 
 void DestroyChildToTrashBox(const SceneObject& parent) { Sys::Scene()->TrashBox()->Add(parent.Children()); }
 
-void DestroyChildObject(const SceneObject& parent) {
-    for (const Ref<SceneObject>& child : parent.Children()) child->Destroy();
-}
 void DestroyImmediateChildObject(const SceneObject& parent) {
     while (parent.ChildCount()) parent.Child(parent.ChildCount() - 1)->DestroyNow();
 }
@@ -59,17 +56,6 @@ Dictionary<std::string, std::string> GetSysInfo() {
 }  // namespace UniUtil
 
 namespace NimbrelUtil {
-
-void RemakeGridList(Grid& grid, Ref<SceneObject> list_base, int num,
-                    const std::function<void(Ref<SceneObject>, int)>& callback) {
-    UniUtil::DestroyChildToTrashBox(grid.Host());
-    for (int i = 0; i < num; ++i) {
-        const Ref<SceneObject> row = Instantiate(list_base, &grid.Host());
-        row->SetActive(true);
-        if (callback) callback(row, i);
-    }
-    grid.Reposition();
-}
 
 void ResetTrans(SceneObject& target) {
     target.SetPosition({});

@@ -12,8 +12,6 @@ namespace zel {
 namespace UniUtil {
 
 void DestroyChildToTrashBox(const SceneObject& parent);
-// At the end of the frame; until then they are still there.
-void DestroyChildObject(const SceneObject& parent);
 void DestroyImmediateChildObject(const SceneObject& parent);
 
 template <class T>
@@ -33,14 +31,6 @@ namespace NimbrelUtil {
 template <class T>
 Ref<T> GetUIController() {
     return UniUtil::GetComponentWithTag<T>("UIController");
-}
-
-// Replaces a grid's rows by `num` copies; the callback fills each.
-void RemakeGridList(Grid& grid, Ref<SceneObject> list_base, int num,
-                    const std::function<void(Ref<SceneObject>, int)>& callback = {});
-template <class T, class Fill>
-void RemakeGridList(Grid& grid, Ref<SceneObject> list_base, int num, const Fill& fill) {
-    RemakeGridList(grid, list_base, num, [&](Ref<SceneObject> row, int i) { fill(row->Get<T>(), i); });
 }
 
 void ResetTrans(SceneObject& target);

@@ -14,7 +14,6 @@ struct EntityBigBossData;
 struct QuestAreaParam;
 struct QuestStageData;
 
-void SetQuestAreaParam(BattleSetting& setting, int area_no);
 void SetQuestAreaParam(BattleSetting& setting, const QuestAreaParam& area);
 // What is left of an earlier battle ends here; the party stays.
 void SetQuestStageData(BattleSetting& setting, int stage_id);

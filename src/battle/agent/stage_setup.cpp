@@ -124,9 +124,6 @@ void SetEvent(BattleSetting& setting, const QuestStageData& stage) {
 
 }  // namespace
 
-void SetQuestAreaParam(BattleSetting& setting, int area_no) {
-    SetQuestAreaParam(setting, QuestDef::GetAreaParam(area_no));
-}
 void SetQuestAreaParam(BattleSetting& setting, const QuestAreaParam& area) {
     setting.m_QuestAreaParam = Make<QuestAreaParam>(area);
     setting.m_QuestStageID = 0;

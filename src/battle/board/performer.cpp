@@ -182,7 +182,7 @@ void BattleIconPerformer::Remove() {
     object.SetName("Removed_Icon");
     const Ref<Pool> pool = PictureOfBoard().m_BattleIconPool;
     _Panel_Parent = nullptr;
-    object.SetParent(_Trans_Pool ? _Trans_Pool : Ref<SceneObject>(&pool->Host()));
+    object.SetParent(&pool->Host());
     if (!IsNoReuse) pool->Release(&object);
 }
 

@@ -28,7 +28,6 @@ class BattleIconPerformer : public Component {
     Ease _EaseX = Ease::Linear, _EaseY = Ease::Linear, _EaseS = Ease::Linear;
     Vec3 _SetScale{1, 1, 1};       // at the end of its flight
     Ref<Panel> _Panel_Parent;      // in which it is drawn meanwhile
-    Ref<SceneObject> _Trans_Pool;  // unset: the screen's pool of panels
     float _Duration = 0, _AttackDuration = 0, _Delay = 0, _WaitSetTime = 0;
     float _SpoilRndOfsX = 0, _SpoilRndOfsY = 0;  // beside the target
 

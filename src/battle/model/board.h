@@ -100,7 +100,6 @@ class BattleIconManager : public Component {
     IconList GetAbleChangeStatusIconList(BTL_ICON_STATUS status) const;  // that may take it
 
     // The panels of enemies.
-    IconList GetEnemyIconListWithoutBoss() const;
     IconList GetEnemyIconListWithoutReplaceInvalid() const;
     IconList GetEnemyIconListTargetStatus(ENEMY_CONDITION condition) const;
     IconList GetEnemyIconListTargetDeath() const;

@@ -88,9 +88,6 @@ IconList BattleIconManager::panelsOf(const EnemyList& enemies) {
         if (em->_Icon) found.push_back(em->_Icon);
     return found;
 }
-IconList BattleIconManager::GetEnemyIconListWithoutBoss() const {
-    return panelsOf(m_EmManager->GetEmListWithoutBoss());
-}
 IconList BattleIconManager::GetEnemyIconListWithoutReplaceInvalid() const {
     return panelsOf(Picked(m_EmManager->m_EmList, [](const Enemy& em) { return !IsReplaceInvalid(em); }));
 }

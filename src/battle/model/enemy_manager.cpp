@@ -203,10 +203,6 @@ bool EnemyManager::IsExistKeyBoss() const {
 bool EnemyManager::IsExistKeyBoss(ENEMY_ID boss_id, ENEMY_ID boss_id_2) const {
     return IsExistBigBoss() ? Is(m_BigBoss, boss_id, boss_id_2) : IsExistBoss(boss_id, boss_id_2);
 }
-bool EnemyManager::IsExistKeyBoss(const List<ENEMY_ID>& keyboss_id_list) const {
-    if (IsExistBigBoss()) return keyboss_id_list.Contains(IdOf(m_BigBoss));
-    return Any(m_BossList, [&](const Ptr<Enemy>& em) { return keyboss_id_list.Contains(IdOf(em)); });
-}
 Ptr<Enemy> EnemyManager::GetBoss(ENEMY_ID id, ENEMY_ID id_2) const {
     for (const Ptr<Enemy>& em : m_BossList)
         if (Is(em, id, id_2)) return em;

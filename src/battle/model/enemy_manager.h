@@ -48,7 +48,6 @@ class EnemyManager : public Component {
     bool IsExistEnemy(ENEMY_ID enemy_id, ENEMY_ID enemy_id_2 = {}) const;
     bool IsExistKeyBoss() const;
     bool IsExistKeyBoss(ENEMY_ID boss_id, ENEMY_ID boss_id_2 = {}) const;
-    bool IsExistKeyBoss(const List<ENEMY_ID>& keyboss_id_list) const;
     bool IsExistBoss(ENEMY_ID id, ENEMY_ID id_2 = {}) const { return GetBoss(id, id_2) != nullptr; }
     Ptr<Enemy> GetBoss(ENEMY_ID id, ENEMY_ID id_2 = {}) const;
     bool IsExistCountdownKeyBoss() const;

@@ -121,8 +121,4 @@ List<BattleMapInfo*> BattleGridMap::GetTrapRectAbnormalList() {
     return roots;
 }
 
-List<BattleMapInfo*> BattleGridMap::GetSurviveMapList(BTL_SURVIVE_TYPE survive_type) {
-    return cells([&](auto& cell) { return cell.m_SurviveType == survive_type; });
-}
-
 }  // namespace zel

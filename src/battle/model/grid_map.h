@@ -60,7 +60,6 @@ class BattleGridMap : public Object {
     List<BattleMapInfo*> GetTrapMapRectList();
     List<BattleMapInfo*> GetTrapMapRectList(BTL_MAP_RECT_STATUS map_status, bool is_root_only);
     List<BattleMapInfo*> GetTrapRectAbnormalList();
-    List<BattleMapInfo*> GetSurviveMapList(BTL_SURVIVE_TYPE survive_type);
 
     // The first line with a status; there is never more than one in each direction.
     template <class L>

@@ -49,7 +49,6 @@ class BattleUIStatusPlayer : public BattleMemberView {
     int Frame() const;
 
     // The values that are shown. Without isUpdateUI they are only remembered.
-    int TempHP() const { return m_TempHP; }
     int TempDUR() const { return m_TempDUR; }
     void SetTempHP(int hp, bool isUpdateUI) { showHP(hp, isUpdateUI, false); }
     void SetTempHPAnim(int hp, bool isUpdateUI) { showHP(hp, isUpdateUI, true); }

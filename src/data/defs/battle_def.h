@@ -30,10 +30,8 @@ std::string GetAgentTypeName(AGENT_TYPE type);  // empty for none
 
 namespace BattleDef {
 
-inline constexpr int KEY_BOSS_SET_NUM = 3, KEY_BOSS_SET_EASY_NUM = 2, KEY_BOSS_SET_TUTORIAL_NUM = 1,
-                     KEY_BOSS_SET_TOWER_NUM = 1, COMBO_BONUS_REQUIRE_NUM = 4, LIMIT_COMBO_BONUS_REQUIRE_NUM = 15,
-                     LVUP_TYPE_SELECT_DISP_NUM = 3, LVUP_TYPE_SELECTABLE_NUM = 2, STOMACH_PER_BREADS = 10,
-                     BATTLE_BUDDY_PLAYER_MAX = 2, BATTLE_TAG_PLAYER_MAX = 4;
+inline constexpr int COMBO_BONUS_REQUIRE_NUM = 4, LIMIT_COMBO_BONUS_REQUIRE_NUM = 15, BATTLE_BUDDY_PLAYER_MAX = 2,
+                     BATTLE_TAG_PLAYER_MAX = 4;
 
 // ---- Panels ---------------------------------------------------------------------------------------------------------
 // A panel is told by its kind, its effect, the variant of that, and what shell it carries.

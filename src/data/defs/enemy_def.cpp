@@ -346,9 +346,6 @@ List<BIG_BOSS_TYPE> GetBigBossTypeList(int big_boss_type) {
 
 const UIEnemyParam& GetEnemyParam(ENEMY_ID em_id) { return At(Ui().EmParamTbl, static_cast<int>(em_id)); }
 
-std::string GetName(ENEMY_ID em_id, ENEMY_NML_RANK em_rank) {
-    return em_id == NORMAL_MU ? AtRank(Ui().EmNormalMuRankParamTbl, em_rank)._name : GetEnemyParam(em_id)._name;
-}
 int GetNo(ENEMY_ID em_id) { return GetEnemyParam(em_id)._no; }
 const std::string& GetIconSpriteName(ENEMY_ID em_id) { return GetEnemyParam(em_id)._icon_name; }
 std::string GetName(ENEMY_ID em_id, ENEMY_SKIN skin) {

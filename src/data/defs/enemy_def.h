@@ -86,7 +86,6 @@ List<BIG_BOSS_TYPE> GetBigBossTypeList(int big_boss_type);
 const UIEnemyParam& GetEnemyParam(ENEMY_ID em_id);
 int GetNo(ENEMY_ID em_id);
 const std::string& GetIconSpriteName(ENEMY_ID em_id);
-std::string GetName(ENEMY_ID em_id, ENEMY_NML_RANK em_rank);
 std::string GetName(ENEMY_ID em_id, ENEMY_SKIN skin);
 std::string GetName(ENEMY_TYPE em_type, ENEMY_NML_RANK em_rank, ENEMY_SKIN skin);
 std::string GetDesc(ENEMY_ID em_id, ENEMY_NML_RANK em_rank, ENEMY_SKIN skin);

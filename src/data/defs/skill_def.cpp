@@ -83,7 +83,6 @@ AssetName GetSkillAtlas(SKILL_ICON_ATLAS icon_atlas) {
     return icon_atlas < SKILL_ICON_ATLAS::MAX_NUM ? "UICmn_" + EnumText(icon_atlas).substr(6) : "";
 }
 
-std::string GetIconSpriteName(SKILL_ID id) { return RowOf(id)._iconSpriteName; }
 std::string GetSkillName(SKILL_ID id) { return RowOf(id)._name; }
 std::string GetDescription(SKILL_ID id, int step) {
     const UISkillParam& row = RowOf(id);

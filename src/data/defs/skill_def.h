@@ -17,7 +17,6 @@ namespace SkillDef {
 
 AssetName GetSkillAtlas(SKILL_ICON_ATLAS icon_atlas);
 
-std::string GetIconSpriteName(SKILL_ID id);
 std::string GetSkillName(SKILL_ID id);
 std::string GetDescription(SKILL_ID id, int step);
 // Descriptions name the parameters that the rules use, so that they stay true: "{WallAvailableTurnNum}ターンのあいだ、

@@ -19,11 +19,7 @@ struct UserAgentUnlockData;
 
 namespace zel::AgentDef {
 
-inline constexpr int AGENT_TYPE_MAX = 4, MAX_LEVEL_AGENT = 100, MAX_GROW_AGENT = 5, MAX_EQUIP_ARMS_TYPE = 3,
-                     INIT_EQUIP_ARMS_FRAME = 1, MAX_EQUIP_ARMS_FRAME = 3, INIT_EQUIP_ACC_FRAME = 1,
-                     MAX_EQUIP_ACC_FRAME = 3, INIT_EQUIP_SKILL_FRAME = 1, MAX_EQUIP_SKILL_FRAME = 3,
-                     EPISODE_EVOLUTION_STEP = 1, MAX_SCREW_PARAM_NUM = 100;
-inline constexpr const char *EXP_ITEM_TYPE = "agent_exp", *SCREW_ITEM_TYPE = "agent_screw";
+inline constexpr int MAX_LEVEL_AGENT = 100;
 
 inline const std::string& GetNameAlpha(AGENT_ID id) { return GetAgent(id)._name_alpha; }
 inline const std::string& GetSeriesName(AGENT_ID id) { return GetAgent(id)._match_series; }

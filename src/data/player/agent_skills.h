@@ -18,7 +18,6 @@ struct ArmsSkillParam;
 namespace zel::AgentDef {
 
 inline constexpr int PASSIVE_SKILL_GRADE_UP_LEVEL = 60;
-inline constexpr int APPLY_PASSIVE_SKILL_LOS = 4, APPLY_SKILL_QUICKEN_LOS = 5, APPLY_UP_PARAM_LOS = 6;
 
 inline SKILL_ID GetExSkill(AGENT_ID id) { return SKILL_ID{GetAgent(id)._ex_skill}; }
 inline SKILL_ID GetTagSkill(AGENT_ID id) { return SKILL_ID{GetAgent(id)._tag_skill}; }

@@ -457,9 +457,5 @@ std::optional<camp_cat_evolution_tblRow> CampCatDef::GetEvolutionMaterial(int ca
         if (camp > 0 && (*material == 1167 || *material == 1179 || *material == 1191)) *material += camp - 1;
     return step;
 }
-int CampCatDef::GetCostEvolution(int cat_id, int grow) {
-    const auto step = GetEvolutionMaterial(cat_id, grow);
-    return step ? step->_price : 0;
-}
 
 }  // namespace zel

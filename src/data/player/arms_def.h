@@ -107,7 +107,6 @@ List<ArmsSkillParam> GetSkills(int id, int level);
 inline int GetMaxEvolution(int /*rare*/) { return 4; }
 // Null when it has no further step. The camp's own materials are named in it.
 std::optional<camp_cat_evolution_tblRow> GetEvolutionMaterial(int cat_id, int grow);
-int GetCostEvolution(int cat_id, int grow);
 }  // namespace CampCatDef
 
 }  // namespace zel

@@ -58,11 +58,6 @@ int UserCurrencyPeriodData::SubSharePay(int amount) {
     spend(amount, false, true);
     return std::min(left, 0);
 }
-void UserCurrencyPeriodData::SubDmmPay(int amount) {
-    m_DmmPay -= amount;
-    if (m_DmmPay < 0) m_DmmPay = SubSharePay(-m_DmmPay);
-    spend(amount, true, false);
-}
 
 int UserCurrencyPeriodData::CheckPayAvailable(bool remove) {
     const DateTime now = Sys::App()->GetExternalDateTime();

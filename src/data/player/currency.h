@@ -31,7 +31,6 @@ struct UserCurrencyPeriodData {
     void Sub(int amount, bool pay_only);  // what is free goes first
     void SubPay(int amount);
     int SubSharePay(int amount);  // gives what it could not cover, as a negative number
-    void SubDmmPay(int amount);
 
     // How much of the other platform's credits has expired, and takes it away.
     int CheckPayAvailable(bool remove);

@@ -140,16 +140,9 @@ bool IsShopUpdateCheck(bool is_mainte_user, const std::function<int(const std::s
 Ptr<Texture> GetBuffTextTexture(const std::string& group, const std::string& asset_name) {
     return TakeTexture(Lower(group) + "_/" + Lower(asset_name), asset_name);
 }
-Ptr<Texture> GetExSkillTexture(const std::string& group, const std::string& asset_name) {
-    return TakeTexture(Lower(group), asset_name, Lower(group) + "/" + Lower(asset_name));
-}
 
 Ref<SceneObject> GetAnimation(const std::string&, const std::string& asset_name, bool through) {
     return TakeAnimation("animation/" + Lower(asset_name), asset_name, through);
 }
 
 }  // namespace zel::NimbrelDef
-
-zel::Ptr<zel::Texture> zel::SkillDef::GetExSkillTexture(SKILL_ID skill_id) {
-    return GetExSkillTexture(GetIconSpriteName(skill_id));
-}

@@ -4,7 +4,6 @@
 
 #include "data/defs/enums/atlas.h"
 #include "data/defs/nimbrel_def.h"
-#include "data/defs/tables/memory_database.h"
 #include "engine/draw/atlas.h"
 #include "engine/object/scene_object.h"
 #include "net/connection/asset_bundle_manager.h"
@@ -46,7 +45,6 @@ bool IsTapjoyOfferwallCheck();  // may the offer wall be shown?
 bool IsShopUpdateCheck(bool is_mainte_user, const std::function<int(const std::string& integrated_id)>& price);
 
 Ptr<Texture> GetBuffTextTexture(const std::string& group, const std::string& asset_name);
-Ptr<Texture> GetExSkillTexture(const std::string& group, const std::string& asset_name);
 
 // Templates of animations, for Instantiate. A missing one leads the player back to the title and throws; with `through`
 // it is just null.
@@ -54,11 +52,4 @@ Ref<SceneObject> GetAnimation(const std::string& group, const std::string& asset
 
 }  // namespace NimbrelDef
 
-namespace SkillDef {
-// The large pictures of EX skills, by their skill or by name.
-Ptr<Texture> GetExSkillTexture(SKILL_ID skill_id);
-inline Ptr<Texture> GetExSkillTexture(const std::string& tex_name) {
-    return NimbrelDef::GetExSkillTexture("Skill", tex_name);
-}
-}  // namespace SkillDef
 }  // namespace zel

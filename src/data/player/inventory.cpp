@@ -92,11 +92,6 @@ void MailIncentiveList::AddItem(Ptr<MailIncentive> item, bool new_item) {
     }
     _list.push_back(std::move(item));
 }
-Ptr<MailIncentive> MailIncentiveList::GetItem(int idx) const {
-    for (const Ptr<MailIncentive>& item : _list)
-        if (item->_idx == idx) return item;
-    return nullptr;
-}
 bool MailIncentiveList::RemoveItem(int idx) {
     return std::erase_if(_list, [idx](const Ptr<MailIncentive>& item) { return item->_idx == idx; }) > 0;
 }

@@ -28,14 +28,12 @@ struct Quest_Stage_DropRow;
 
 namespace zel::QuestDef {
 
-inline constexpr int QUEST_AREA_MAX = 72, QUEST_STAGE_MAX = 10, TOWER_LEVEL_MAX = 3, QUEST_MAP_AREA_CNT = 8;
+inline constexpr int QUEST_AREA_MAX = 72, QUEST_STAGE_MAX = 10, QUEST_MAP_AREA_CNT = 8;
 inline constexpr int SKIP_TICKET = 7203;  // an item
-inline constexpr int BIGBOSS_DAILY_SKIP_COUNT = 3;
 // Action and battle points; the times are in seconds.
-inline constexpr int MAX_AP = 10, AP_HEAL_TIME = 1200, AP_HEAL_GEM = 10, MAX_BP = 5, BP_HEAL_TIME = 1200,
-                     BP_HEAL_GEM = 20;
-inline constexpr const char *AP_OVER_COLOR = "FFFF00FF", *AP_NORMAL_COLOR = "CA8100FF", *BP_OVER_COLOR = "FFFF00FF",
-                            *BP_NORMAL_COLOR = "FFFFFFFF";
+inline constexpr int AP_HEAL_TIME = 1200, AP_HEAL_GEM = 10, BP_HEAL_GEM = 20;
+inline constexpr std::uint32_t AP_OVER_COLOR = 0xffff00, AP_NORMAL_COLOR = 0xca8100, BP_OVER_COLOR = 0xffff00,
+                               BP_NORMAL_COLOR = 0xffffff;
 
 inline bool IsStory(QUEST_KIND kind) { return kind == QUEST_KIND::STORY || kind == QUEST_KIND::HARD_STORY; }
 inline bool IsTower(QUEST_KIND kind) { return kind == QUEST_KIND::TOWER || kind == QUEST_KIND::EX_TOWER; }
@@ -51,7 +49,6 @@ List<Ptr<QuestAreaData>> GetExTowerDataList(int event_id);
 List<Ptr<QuestAreaData>> GetClearedUnlockAreaList(int area_id);        // hard areas that its clear opens
 List<Ptr<QuestAreaData>> GetClearedStageUnlockAreaList(int stage_id);  // areas that the stage's clear opens
 int GetAreaStageCount(int area_id);
-const QuestAreaParam& GetAreaParam(int area_no);
 // The story's map has pages of eight areas.
 QUEST_MAP GetQuestMap(int area_no);
 

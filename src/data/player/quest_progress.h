@@ -95,7 +95,6 @@ struct UserQuestUnlockData {
     // The last area of the story that is open, and the stage to play there.
     int GetCurrentArea() { return currentArea(false); }
     int GetCurrentStageId() { return currentStage(false); }
-    int GetHardCurrentArea() { return currentArea(true); }
     int GetHardCurrentStageId() { return currentStage(true); }
     // The first area that the player may open, or null.
     Ptr<QuestAreaData> GetNextUnlockAbleArea(bool is_hard);

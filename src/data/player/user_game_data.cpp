@@ -162,28 +162,6 @@ bool UserHistoryData::IsNovelUnlock(int novel_id) const {
     return novel_id == kOpening || novel_id == kOpening2 || m_NovelUnlock.Contains(novel_id);
 }
 
-bool UserHistoryData::CheckProgressQuest(int, int progress_id, std::string_view kpi_key) {
-    static constexpr std::pair<std::string_view, int UserHistoryData::*> kMarkers[] = {
-        {"ProgressQuest", &UserHistoryData::m_ProgressQuest},
-        {"ProgressExpTowerR", &UserHistoryData::m_ProgressExpTowerR},
-        {"ProgressExpTowerY", &UserHistoryData::m_ProgressExpTowerY},
-        {"ProgressExpTowerB", &UserHistoryData::m_ProgressExpTowerB},
-        {"ProgressExpTowerP", &UserHistoryData::m_ProgressExpTowerP},
-        {"ProgressAncientTower", &UserHistoryData::m_ProgressAncientTower},
-        {"ProgressAncientTowerR", &UserHistoryData::m_ProgressAncientTowerR},
-        {"ProgressAncientTowerY", &UserHistoryData::m_ProgressAncientTowerY},
-        {"ProgressAncientTowerB", &UserHistoryData::m_ProgressAncientTowerB},
-        {"ProgressAncientTowerP", &UserHistoryData::m_ProgressAncientTowerP},
-        {"ProgressCharaTower", &UserHistoryData::m_ProgressCharaTower},
-    };
-    for (const auto& [key, marker] : kMarkers)
-        if (key == kpi_key) {
-            this->*marker = std::max(this->*marker, progress_id);
-            return true;
-        }
-    return false;
-}
-
 void UserHistoryData::SizeCheck() {
     if (!m_Deals) m_Deals = Make<UserDeals>();
     for (DateTime* date : {&m_LastCheckNews, &m_LastCheckPv})

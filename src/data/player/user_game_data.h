@@ -116,8 +116,6 @@ struct UserHistoryData {
     void Init() { _version = DATA_VERSION; }
     void SetNovelUnlock(int novel_id);
     bool IsNovelUnlock(int novel_id) const;
-    // Raises the marker of that name, "ProgressQuest" …; false when there is none.
-    bool CheckProgressQuest(int stage_id, int progress_id, std::string_view kpi_key);
     void SizeCheck();
 
   private:

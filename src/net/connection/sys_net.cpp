@@ -134,14 +134,6 @@ SysNet::Client SysNet::game(const std::string& json, const std::string& controll
     return client;
 }
 
-SysNet::Client SysNet::CreatePostRequestWithJSON(const std::string& url, const std::string& json,
-                                                 const HttpHeaders& header) {
-    const Client client = CreateRequest(url, {{kContent, kJson}});
-    client->ByteData = json;
-    for (const auto& [name, value] : header) client->Headers.Set(name, value);
-    return client;
-}
-
 // ----------------------------------------------------------------------------------------------------------- the slot
 
 void SysNet::onStart(WWWClient& client) {

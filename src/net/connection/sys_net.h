@@ -49,7 +49,6 @@ class SysNet : public Singleton<SysNet> {
     Client AsyncCreateGameRequest(const JsonReqBase& message) { return game(message, false); }
     Client AsyncCreateGameRequest(const Data& data, const std::string& controller, const std::string& action);
     // To anybody else, in plain JSON.
-    Client CreatePostRequestWithJSON(const std::string& url, const std::string& json, const HttpHeaders& header = {});
 
     std::string createGameURL(const std::string& controller = "", const std::string& action = "");
     std::string createGamePubURL(const std::string& controller, const std::string& action) {

@@ -32,7 +32,7 @@
 namespace zel {
 
 FIELDS(SkipResultWindow, Label_Stage, Label_Gold, Label_Exp, Label_Level, Label_Next, Label_Learnt, Label_Score,
-       Label_Says, (Held, Count{3}), (Used, Count{3}), Leader, Bar, List_Items, Button_Again, Tap, OnClickAgain,
+       Label_Says, (Held, Count{3}), (Used, Count{3}), Sprite_Key, Leader, Bar, List_Items, Button_Again, Tap, OnClickAgain,
        OnClickRest)
 
 static SkipResult Example() {
@@ -125,7 +125,7 @@ void SkipResultWindow::ShowHeld() {
         Used[i]->text = fmt::format("-{}", cost);
     }
     if (key.count > 0)
-        NimbrelDef::SetIncentiveSprite(*Host().FindBelow("Sprite_Key")->Get<Sprite>(), INCENTIVE_KIND::ITEM,
+        NimbrelDef::SetIncentiveSprite(*Sprite_Key, INCENTIVE_KIND::ITEM,
                                        key.item_id);
 }
 Routine SkipResultWindow::Spend() {

@@ -52,12 +52,6 @@ void AnimationBase::tellEnd() {
     if (const auto callback = std::exchange(EndCallback, nullptr)) callback();
 }
 
-Ref<AnimationBase> AnimationBase::Skip() {
-    if (m_AnimSe) m_AnimSe->StopAnim();
-    player()->Skip();
-    return this;
-}
-
 Ref<AnimationBase> AnimationBase::Stop() {
     const Ref<AnimationBase> self = this;
     CancelLater(&AnimationBase::begin);

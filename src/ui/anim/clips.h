@@ -20,7 +20,6 @@ class AnimationBase : public AppBehaviour {
 
     Ref<AnimationBase> Play(const std::string& label = "");  // shows its object, after the delay
     Ref<AnimationBase> PlayImmediate();
-    Ref<AnimationBase> Skip();
     Ref<AnimationBase> Stop();                   // and hides the object
     Ref<AnimationBase> SetPlaySpeed(float spd);  // times what it is
     // Touches anywhere belong to the animation from now on, until it is stopped.

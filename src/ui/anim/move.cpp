@@ -42,12 +42,6 @@ void AnimSlideTransToOfs::StartAnim() {
     _Trans_Own->SetWorldPosition(_Trans_Src->WorldPosition());
     run(Tween::WorldPosition(_Trans_Own, _Trans_Src->ToWorld({_Ofs_X, _Ofs_Y, 0}), _EaseDuration));
 }
-void AnimSlideTransToOfs::StartAnim(float offsetX, float offsetY) {
-    const float x = std::exchange(_Ofs_X, _Ofs_X + offsetX), y = std::exchange(_Ofs_Y, _Ofs_Y + offsetY);
-    StartAnim();
-    _Ofs_X = x;
-    _Ofs_Y = y;
-}
 
 void AnimLocalScale::scale(Vec3 from, Vec3 to) {
     begin();

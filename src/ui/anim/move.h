@@ -68,7 +68,6 @@ class AnimSlideTransToOfs : public AnimTimed {
     float _Ofs_X = 0, _Ofs_Y = 0;
 
     void StartAnim() override;
-    void StartAnim(float offsetX, float offsetY);
 };
 
 class AnimLocalScale : public AnimTimed {

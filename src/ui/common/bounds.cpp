@@ -12,7 +12,6 @@ namespace zel {
 FIELDS(SetCanvasBounds)
 FIELDS(AutoBounds, IsSetForce)
 FIELDS(AutoCameraBounds, (camera_obj, Optional))
-FIELDS(AutoCanvasBounds, panel)
 
 void SetCanvasBounds::OnFrame() {
     const Rect area{0, 0, static_cast<float>(Screen::Width()), static_cast<float>(Screen::Height())};
@@ -39,14 +38,6 @@ void AutoCameraBounds::ApplyCamera() {
     if (!camera_obj) return;
     camera_obj->pixelRect = lastSafeArea;
     camera_obj->SetEnabled(true);
-}
-
-void AutoCanvasBounds::ApplySafeArea() {
-    const auto units = [](float pixels) { return static_cast<int>(std::lround(pixels * View::UnitsPerPixel())); };
-    panel->width = units(lastSafeArea.width);
-    panel->height = units(lastSafeArea.height);
-    panel->Host().SetWorldPosition(
-        View::ToWorld({lastSafeArea.x + lastSafeArea.width / 2, lastSafeArea.y + lastSafeArea.height / 2}));
 }
 
 }  // namespace zel

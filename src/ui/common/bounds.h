@@ -35,13 +35,4 @@ class AutoCameraBounds : public AutoBounds {
     void Apply() override { ApplyCamera(); }
 };
 
-class AutoCanvasBounds : public AutoBounds {
-    COMPONENT(AutoCanvasBounds, AutoBounds)
-    Ref<Widget> panel;
-    void ApplySafeArea();
-
-  protected:
-    void Apply() override { ApplySafeArea(); }
-};
-
 }  // namespace zel

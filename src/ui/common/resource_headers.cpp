@@ -6,6 +6,7 @@
 #include "app/services/sound_player.h"
 #include "app/util/numbers.h"
 #include "data/defs/names/se_name.h"
+#include "data/player/quest_def.h"
 #include "engine/record/fields.h"
 #include "ui/widgets/tiles.h"
 
@@ -84,7 +85,8 @@ void UIUserItemCapitalHeader::SetCapital(int item_id, int amount, bool animate) 
 // ---------------------------------------------------------------------------------------------------------------------
 
 std::uint32_t ColourOfPoints(int points, int most, bool is_action) {
-    return points > most ? 0xffff00 : is_action ? 0xca8100 : 0xffffff;
+    return is_action ? points > most ? QuestDef::AP_OVER_COLOR : QuestDef::AP_NORMAL_COLOR
+                     : points > most ? QuestDef::BP_OVER_COLOR : QuestDef::BP_NORMAL_COLOR;
 }
 
 void UIUserPoints::SetHealTime(DateTime heal_end_time, int over, int max) {

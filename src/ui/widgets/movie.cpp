@@ -6,7 +6,7 @@
 
 namespace zel {
 
-FIELDS(MovieManager, m_Player, m_Root_Render, m_SkipButton, (m_UIPanel, Optional), m_IsAutoPlay, m_IsAutoResume,
+FIELDS(MovieManager, m_Player, m_Root_Render, m_SkipButton, m_IsAutoPlay, m_IsAutoResume,
        m_IsLoop, m_IsMute, m_Volume, OnClickSkip)
 
 static void Once(std::function<void()>& callback) {
@@ -61,11 +61,6 @@ void MovieManager::Hide() {
     m_Player->Pause();
     m_IsPlay = false;
     m_Root_Render->SetActive(false);
-}
-void MovieManager::Show() {
-    if (!m_IsPrepared || m_IsEnd) return;
-    Play();
-    m_Player->SetTime(m_ResumeTime);
 }
 bool MovieManager::Release() {
     OnPrepared = OnPlay = OnError = nullptr;

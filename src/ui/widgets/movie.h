@@ -10,14 +10,12 @@ class MovieManager : public Component {
     COMPONENT(MovieManager, Component)
     Ref<VideoPlayer> m_Player;
     Ref<SceneObject> m_Root_Render, m_SkipButton;
-    Ref<Panel> m_UIPanel;
     bool m_IsAutoPlay = false, m_IsAutoResume = false, m_IsLoop = false, m_IsMute = false;
     float m_Volume = 0.5f;
 
     virtual void Prepare();
     virtual bool Play();  // false before it is prepared
     bool Stop();
-    void Show();  // goes on where Hide left it
     void Hide();
     bool Release();
     void SetDispAllSkip(bool flag) { m_SkipButton->SetActive(flag); }

@@ -11,7 +11,6 @@ FIELDS(PriceTag, Icon, Label_Price)
 FIELDS(StarRow, most, shining, size)
 FIELDS(PageDots, count)
 FIELDS(TabRow, tabs, gap, onChange)
-FIELDS(CharaCard, Picture, Label_Name, Label_Level, Stars)
 
 // As many pictures side by side as asked for, about the object's place.
 static void ShowMarks(SceneObject& host, int count, float size, float step,
@@ -81,13 +80,6 @@ void TabRow::SetTabs(const List<std::string>& names) {
         Tab_Buttons.push_back(button);
     }
     SetSelect(0);
-}
-
-void CharaCard::Show(std::string_view sprite, const std::string& name, int level, int stars) {
-    Picture->Set(sprite);
-    Label_Name->text = name;
-    Label_Level->text = level > 0 ? fmt::format("Lv.{}", level) : "";
-    Stars->Show(stars);
 }
 
 }  // namespace zel

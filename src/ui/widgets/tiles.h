@@ -66,14 +66,4 @@ class TabRow : public UITab {
     void OnCreate() override;
 };
 
-// {"agentCard": …}
-class CharaCard : public Component {
-    COMPONENT(CharaCard, Component)
-    Ref<Sprite> Picture;
-    Ref<Label> Label_Name, Label_Level;
-    Ref<StarRow> Stars;
-
-    void Show(std::string_view sprite, const std::string& name, int level, int stars);
-};
-
 }  // namespace zel

@@ -29,8 +29,6 @@ struct SO_AgentInitialParam {
     AGENT_UNLOCK_TERMS_PTN _terms_ptn{};
     int _terms_score = 0, _terms_mission = 0, _terms_stage_id = 0, _terms_stage_id_2 = 0, _require_gold = 0,
         _require_gem = 0, _is_force_purchase = 0;
-
-    bool IsForcePurchase() const { return _is_force_purchase > 0; }
 };
 
 }  // namespace zel

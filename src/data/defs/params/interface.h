@@ -80,8 +80,6 @@ struct UIHelpTreeParam {
     RECORD(UIHelpTreeParam)
     std::string _name;
     int _index = 0, _left = 0, _right = 0;
-
-    bool CheckRange(int left, int right) const { return _index >= left && _index <= right; }
 };
 
 struct UIIconStatusParam {
