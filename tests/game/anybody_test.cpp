@@ -59,8 +59,7 @@ TEST_F(Anybody, FightsAnywhere) {
         order.is_ex = Chance(3);
         order.is_ex2 = order.is_ex && Chance(2);
         SCOPED_TRACE(ToJson(order));
-        const bool has_two = QuestDef::IsTagBattle(QuestDef::GetStageData(order.stage_id)->m_BattleMode);
-        Sys::Scene()->Jump(has_two ? "SceneBattleTag" : "SceneBattle", order);
+        Sys::Scene()->Jump(BattleScene(QuestDef::GetStageData(order.stage_id)->m_BattleMode), order);
         if (!Wait([] { return IsInBattle(); })) Stop("no battle");
         PlayUntil([] { return !IsInBattle() || IsOver() || Setting().m_TurnNum > kTurns; });
         for (const std::string& error : std::exchange(m_Errors, {})) ADD_FAILURE() << error;

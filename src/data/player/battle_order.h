@@ -1,6 +1,6 @@
 // Who is sent into battle, and where. Whoever leads to the scene of a battle hands it over:
 //
-//   Sys::Scene()->Jump("SceneBattle", BattleOrder{{agent}, stage_id});
+//   Sys::Scene()->Jump(BattleScene(mode), BattleOrder{{agent}, stage_id});
 #pragma once
 
 #include "engine/base/checked.h"
@@ -10,6 +10,8 @@
 namespace zel {
 
 NUMBER_ID(AGENT_ID);
+
+enum class BATTLE_MODE : int;
 
 struct EntityMatchUser;
 struct EntityOnlineAgentStatus;
@@ -34,5 +36,7 @@ struct BattleOrder {
     // How often one can still pay to stand up again, once somebody has: the battle's file learns it in the next turn.
     std::optional<int> rises_for_gems, rises_for_items;
 };
+
+std::string BattleScene(BATTLE_MODE mode);  // of the stage
 
 }  // namespace zel

@@ -11,7 +11,6 @@
 #include "data/player/data_store.h"
 #include "data/player/deals.h"
 #include "data/player/quest_data.h"
-#include "data/player/quest_def.h"
 #include "data/player/server_files.h"
 #include "data/player/to_quest.h"
 #include "data/player/user_game_data.h"
@@ -145,7 +144,7 @@ Routine SceneLabo::offerBattle() {
         co_return void(Tell("中断データの読み込みに失敗しました"));
     }
     Sys::Sound()->StopBGMFadeOut(1.75f);
-    co_await leave(QuestDef::IsTagBattle(stage->m_BattleMode) ? "SceneBattleTag" : "SceneBattle");
+    co_await leave(BattleScene(stage->m_BattleMode));
 }
 
 Routine SceneLabo::openPage(MAIN_MENU_KIND kind, std::string child) {

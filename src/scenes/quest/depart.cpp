@@ -194,7 +194,7 @@ Reply<bool> SceneQuest::mayUse(SetOut out) {
         }
     }
     if (out.is_skip || HasAdvantage(*stage, out.party)) co_return true;
-    Sys::Sound()->PlaySE(SE_NAME::LAB_003_SELECT_MAIN);
+    if (sounds) Sys::Sound()->PlaySE(SE_NAME::LAB_003_SELECT_MAIN);
     co_return co_await Confirm("相性の確認", "敵に強い色のエージェントがいません。\nこのまま出発しますか？", "出発する",
                                "もどる")
         .Sounding(SE_NAME::LAB_005_CLOSE);

@@ -255,6 +255,7 @@ Routine SceneQuest::resume() {
         if (*answer == ResumeAnswer::Discard) {
             if (co_await Confirm("確認", "中断したバトルをあきらめますか？\n使ったAPは戻りません", "あきらめる",
                                  "もどる"))
+            Sys::Sound()->PlaySE(SE_NAME::LAB_009_INFORMATION);
                 battle.DropOpenBattle();
             continue;
         }
