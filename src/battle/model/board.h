@@ -90,6 +90,7 @@ class BattleIconManager : public Component {
     IconList GetReplaceIconList(BTL_ICON_KIND kind) const { return GetIconList(kind, &BattleIcon::IsReplaceValid); }
     IconList GetReplaceIconListWithoutGold(BTL_ICON_KIND kind) const;  // nor any other that is worth something
     IconList GetRandomIconListWithoutReplaceInvalid() const;
+    IconList GetIconListWithoutBoss() const;             // … nor other enemies that stay where they are
     IconList GetRandomIconListWithoutBoss(int get_num);  // takes what hinders off them
     IconList GetBombIconList() const { return GetIconList(&BattleIcon::IsBombPanel); }
     IconList GetDopingIconList() const;

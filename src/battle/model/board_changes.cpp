@@ -7,7 +7,6 @@
 #include "battle/model/grid_map.h"
 #include "battle/model/lists.h"
 #include "battle/model/rules.h"
-#include "battle/records/enemy_traits.h"
 #include "data/defs/enums/enemy.h"
 #include "data/defs/enums/panel.h"
 #include "data/defs/params/battle.h"
@@ -73,12 +72,7 @@ IconList BattleIconManager::GetAbleChangeStatusIconList(STATUS status) const {
 }
 
 IconList BattleIconManager::GetRandomIconListWithoutBoss(int get_num) {
-    const IconList taken =
-        TakeRandom(GetIconList([](const BattleIcon& icon) {
-                       return !icon.IsEnemy() || !EnemyDef::IsReplaceInvalid(icon.m_Enemy->_Param->GetEnemyId(),
-                                                                             icon.m_Enemy->_Param->GetEnemyType());
-                   }),
-                   get_num);
+    const IconList taken = TakeRandom(GetIconListWithoutBoss(), get_num);
     for (const Ref<BattleIcon>& icon : taken)
         if (icon->IsTargetCurePanel()) icon->m_Effect = EFFECT::NORMAL;
     return taken;

@@ -72,6 +72,9 @@ IconList BattleIconManager::GetRandomIconListWithoutReplaceInvalid() const {
         return !icon.IsEnemy() && icon.m_Effect == BTL_ICON_EFFECT::NORMAL && icon.IsReplaceValid();
     });
 }
+IconList BattleIconManager::GetIconListWithoutBoss() const {
+    return GetIconList([](const BattleIcon& icon) { return !icon.IsEnemy() || !IsReplaceInvalid(*icon.m_Enemy); });
+}
 IconList BattleIconManager::GetDopingIconList() const {
     return GetIconList([](const BattleIcon& icon) { return icon.m_IsDoping; });
 }

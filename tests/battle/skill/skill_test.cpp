@@ -11,6 +11,7 @@
 #include "battle/records/player_param.h"
 #include "battle/skill/effect.h"
 #include "battle/skill/row.h"
+#include "data/defs/enemy_id.h"
 #include "data/defs/enums/fighter.h"
 #include "data/defs/enums/panel.h"
 #include "data/defs/nimbrel_def.h"
@@ -113,6 +114,11 @@ TEST_F(SkillTest, SkillsDoWhatTheirListsSay) {
         {QUICK_HEART, [&] { pl._hp = 1; }, [&] { EXPECT_GT(pl._hp, 1); }},
         {SHUFFLE, {}, [&] { EXPECT_FALSE(computer.m_IsPlSkillBlockCheckFailed); }},
         {SWEEPING, {}, [&] { EXPECT_EQ(computer.m_FlushFinalList->Count(), 36); }},
+        {SWEEPING, [&] { Enemies()[0]->Param()._id = ENEMY_ID::TANK; },
+         [&] {
+             EXPECT_EQ(computer.m_FlushFinalList->Count(), 35) << "a battle without its boss could never be won";
+             EXPECT_FALSE(computer.m_FlushFinalList->Contains(Enemies()[0]->_Icon));
+         }},
         {PROTECTION, {}, [&] { EXPECT_EQ(pl._is_protection, 1); }},
         {GREAT_WALL, {}, [&] { EXPECT_EQ(pl._is_wall, battle.WallAvailableTurnNum); }},
         {RESTORE, [&] { pl._durability = 0, pl._is_armor_break = 1; },

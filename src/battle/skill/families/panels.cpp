@@ -53,7 +53,7 @@ SKILL((BURN_DOWN, CODEPURGE, SAYOARASHI, SEARCH_FLARE), WHEN(Trap() || Ground())
 SKILL((NEMEA_SUTORA, BLUE_BLAZE, KYOUIIHAIJO), WHEN(Ailing() || Ground()), DO(Purge(99), Cure()))
 SKILL((EX_178_SUB), DO(Purge(99)))
 SKILL((SHUFFLE), BOARD(Shuffle()))
-SKILL((SWEEPING), BOARD(computer.RequestFlushFinal(board.GetIconList())))
+SKILL((SWEEPING), BOARD(computer.RequestFlushFinal(board.GetIconListWithoutBoss())))
 SKILL((WHISPER_A, WHISPER_A_T, WHISPER_A_B), WHEN(!board.GetEnemyIconListWithoutReplaceInvalid().empty()),
       BOARD(Turn(ENEMY, ATTACK, 2, GOLD)))
 SKILL((WHISPER_H), WHEN(!board.GetEnemyIconListWithoutReplaceInvalid().empty()), BOARD(Turn(ENEMY, HERB, 2, GOLD)))
