@@ -292,7 +292,7 @@ float GetArmsBaseRate(const PlayerParam& pl, const BattleAttackOption* attack_op
     const int blessing = pl.GetMeiounoShukufukuLevel();
     float rate = Sys::Battle()->m_Computer->ArmsAtkCalcMulRate() *
                  StageRate(pl, &QuestDifficultySet::IncompatibleArmsAtkCalcMulRate);
-    if (pl._is_create_acid_shell) rate *= 1 + battle.AcidShellAddArmsAtkRate[pl._is_acid_shell];
+    if (pl._is_create_acid_shell) rate *= 1 + ByLevel(battle.AcidShellAddArmsAtkRate, pl._is_acid_shell);
 
     rate =
         Sum(rate, {

@@ -32,7 +32,7 @@ struct Guard {
     int level;
 };
 bool Any(std::initializer_list<Guard> guards) {
-    return std::ranges::any_of(guards, [](const Guard& guard) { return guard.levels[guard.level]; });
+    return std::ranges::any_of(guards, [](const Guard& guard) { return ByLevel(guard.levels, guard.level); });
 }
 #define GUARDS_AGAINST(harm)                                     \
     Any({{skill.Anatman_Anti##harm, pl._is_buster_level},        \
@@ -49,7 +49,7 @@ bool Any(std::initializer_list<Guard> guards) {
 bool BabelGuards(const PlayerParam& pl, const List<bool>& levels) {
     return In(pl, AGENT_CAMP::VISION) && AnyStanding([&](const PlayerParam& member) {
                const int level = member._is_babel_adjust_c_level;
-               return level > 0 && levels[level];
+               return level > 0 && ByLevel(levels, level);
            });
 }
 

@@ -56,6 +56,8 @@ struct SkillTerms {
     static void On(T& state, bool when = true) {
         if (when) state = true;
     }
+    // Several of one series add up to its third list at most.
+    static void AddSeries(int& level, int more) { level = std::min(level + more, 3); }
     template <class T>
     static void Raise(T& value, T least) {
         value = std::max(value, least);

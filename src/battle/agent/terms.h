@@ -26,13 +26,20 @@ struct InForce {  // a flag, or a number of turns or of levels that are left
     InForce(int number) : on(number > 0) {}
 };
 
+// Skills may lead further than a list goes: its last entry holds from there on.
+template <class T>
+T ByLevel(const List<T>& list, int level) {
+    return list.empty() ? T{} : T{list[static_cast<std::size_t>(std::clamp(level, 0, list.Count() - 1))]};
+}
+
 template <class Number>
 struct Row {
     bool on, each = false;
     Number rate;
 
     Row(InForce state, Number value) : on(state.on), rate(on ? value : 0) {}
-    Row(InForce state, const List<Number>& rates, int at) : on(state.on && !rates.empty()), rate(on ? rates[at] : 0) {}
+    Row(InForce state, const List<Number>& rates, int at)
+        : on(state.on && !rates.empty()), rate(on ? ByLevel(rates, at) : 0) {}
     Row(int level, const List<Number>& rates) : Row(level, rates, level) {}
     Row(bool, const List<Number>&) = delete;  // at which level?
 

@@ -137,7 +137,7 @@ constexpr Mark kMarks[] = {
 
 template <class T>
 T At(const List<T>& list, int level) {
-    return list.empty() ? T() : list[std::clamp(level, 0, list.Count() - 1)];
+    return ByLevel(list, level);
 }
 
 }  // namespace
@@ -303,7 +303,7 @@ List<P> PursuitsOf(const Ptr<PlayerParam>& agent, const TraceAttackRates& line) 
     for (int i = pl._mini_choco_allattack > 0 ? pl._is_mini_choco : std::min(pl._is_mini_choco, 1); i > 0; --i)
         add(true, 0, battle.StellaArmsAtkRate + pl._mini_choco_add_arms_atk_rate + pl._wine_grass_arms_atk_rate);
     const int joe = pl._is_strong_joe_level;
-    const bool all_bread = skill.KhobzAllAttack[std::min(joe, skill.KhobzAllAttack.Count() - 1)];
+    const bool all_bread = At(skill.KhobzAllAttack, joe);
     for (int i = all_bread ? pl._is_khobz : std::min(pl._is_khobz, 1); i > 0; --i)
         add(true, 0, battle.StellaArmsAtkRate + At(skill.KhobzAddArmsAtkRate, joe));
     add(pl._is_explosive > 0, 0, pl._explosive_pulse_add_arms_rate);

@@ -90,11 +90,6 @@ struct Few {  // panels
     Few Less(int num) const { return {std::max(min - num, 0), std::max(max - num, 0)}; }
 };
 
-template <class T>
-T ByLevel(const List<T>& list, int level) {  // the last one from there on
-    return list.at(static_cast<std::size_t>(std::clamp(level, 0, std::max(list.Count() - 1, 0))));
-}
-
 struct BoardWords {
     using MAP = BTL_MAP_STATUS;
     using LINE = BTL_MAP_LINE_STATUS;

@@ -149,6 +149,17 @@ TEST_F(AgentAttack, EmptyStocksWeakenOutput) {
     EXPECT_EQ(GetArmsBaseRate(pl), 1);
 }
 
+// Several guns may make more room than anybody had thought of.
+TEST_F(AgentAttack, StocksBeyondTheirListsCountAsItsLastEntry) {
+    m_Battle->AcidShellAddArmsAtkRate = {0, 0.25f, 0.5f};
+    m_Skill->SweetLevelAddArmsAtkRate = {0, 0.5f};
+    pl._is_create_acid_shell = true;
+    pl._is_acid_shell = 12;
+    EXPECT_EQ(GetArmsBaseRate(pl), 1.5f);
+    pl._is_sweet_level = 7;
+    EXPECT_EQ(GetArmsBaseRate(pl), 2);
+}
+
 TEST_F(AgentAttack, CriticalRoundsAfterEachFactor) {
     m_Battle->CriticalCheckMulRate = 1.5f;
     m_Battle->CheerUpCriticalMulRate = 1.1f;
