@@ -241,10 +241,10 @@ float GetPanelBonus(BTL_ICON_KIND kind) {
     return bonus;
 }
 
-float GetPanelWorth(const BattleIcon& icon, float base, bool is_dooping, float rate) {
+float GetPanelWorth(const BattleIcon& icon, float base, bool is_dooping, std::optional<float> gathered) {
     if (icon.IsBluePanel() || icon.IsUselessPanel()) return 0;
     if (icon.IsReversePanel()) return -base;
-    float worth = base * rate;
+    float worth = base * gathered.value_or(1);
     if (is_dooping)
         worth += 2 * base;
     else if (icon.m_IsDoping)
@@ -253,8 +253,8 @@ float GetPanelWorth(const BattleIcon& icon, float base, bool is_dooping, float r
     const bool choco =
         (icon.IsHerb() && icon.IsChocoOriginalPanel()) || (icon.IsRepair() && icon.IsKoranRepairOriginalPanel());
     const bool type_b = icon.m_SubEffect == BTL_ICON_EFFECT_SUB_TYPE::TYPE_B;
-    // Where a skill takes less than all, chocolate hearts add to what it takes.
-    const float own = icon.IsHerb() && rate < 1 ? worth : base;
+    // Chocolate hearts add to all that a skill takes.
+    const float own = icon.IsHerb() && gathered ? worth : base;
     if (icon.IsGoldPanel())
         worth += 2 * base;
     else if (choco && type_b)

@@ -28,9 +28,8 @@ int GetFinalAttack(const PlayerParam& pl, int atk, const TraceAttackRates& rates
 float GetPanelBonus(BTL_ICON_KIND kind);
 
 // What a panel of energy, repair or herb gives where a plain one gives `base`. `is_dooping`: the agent's herbs count
-// three times. `rate`: how much a plain one gives of that, as skills gather panels less well than traces; what special
-// ones add stays.
-float GetPanelWorth(const BattleIcon& icon, float base, bool is_dooping = false, float rate = 1);
+// three times. `gathered`: a skill takes it, and so much of a plain one; what special ones add stays.
+float GetPanelWorth(const BattleIcon& icon, float base, bool is_dooping = false, std::optional<float> gathered = {});
 
 // An agent may guard against a blow, and against one of several at once better still.
 int Guarded(const PlayerParam& pl, int dmg, int attackers);

@@ -282,6 +282,7 @@ void BattleComputer::flushSupply(const Ref<BattleIcon>& icon, float rate, bool b
     }
 
     const float bonus = by_skill ? 1 : GetPanelBonus(kind);
+    const std::optional<float> gathered = by_skill ? std::optional(rate) : std::nullopt;
     // Long traces have a chance of more. In percent.
     const auto combo_bonus = [&](int rate, float mul) {
         if (by_skill || m_ReqFlushComboList.Count() < BattleDef::COMBO_BONUS_REQUIRE_NUM) return 1.0f;
@@ -311,7 +312,7 @@ void BattleComputer::flushSupply(const Ref<BattleIcon>& icon, float rate, bool b
         takePresents(*icon);
         const float base =
             static_cast<float>(pl._recover_herb) * (tag ? AgentDef::GetAgent(pl._agent_id)._herb_base : 1);
-        const float worth = GetPanelWorth(*icon, base, pl.IsDooping(), rate) * ground * bonus;
+        const float worth = GetPanelWorth(*icon, base, pl.IsDooping(), gathered) * ground * bonus;
         result._AddHP = pl.CalcHPRate(worth);
         pl.ClampHP(result._AddHP);
         if (!tag) checkGetBread(*icon, is_last);
@@ -325,7 +326,7 @@ void BattleComputer::flushSupply(const Ref<BattleIcon>& icon, float rate, bool b
         pl.SetBombAdhere(true);
     }
     const float more = RepairRate() * (tag ? AgentDef::GetAgent(pl._agent_id)._repair_base : 1);
-    const auto worth = [&](float base) { return GetPanelWorth(*icon, base * more, false, rate) * ground * bonus; };
+    const auto worth = [&](float base) { return GetPanelWorth(*icon, base * more, false, gathered) * ground * bonus; };
     // Broken armour is put together first.
     if (pl._is_armor_break) {
         result._AddRepairNum = worth(pl._add_repair_base + m_RepairAddNum) *

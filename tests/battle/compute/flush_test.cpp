@@ -160,6 +160,9 @@ TEST_F(Flush, SkillsGatherLessButWhatIsSpecialStays) {
         EXPECT_FLOAT_EQ(GetPanelWorth(At(0, 3), 1), traced) << EnumText(effect);
         EXPECT_FLOAT_EQ(GetPanelWorth(At(0, 3), 1, false, 0.6f), gathered) << EnumText(effect);
     }
+    At(0, 3).m_Effect = CHOCO, At(0, 3).m_SubEffect = BTL_ICON_EFFECT_SUB_TYPE::TYPE_B;
+    EXPECT_FLOAT_EQ(GetPanelWorth(At(0, 3), 1, true), 5);
+    EXPECT_FLOAT_EQ(GetPanelWorth(At(0, 3), 1, true, 1.0f), 9) << "what doping gives is doubled, too";
 }
 
 TEST_F(Flush, FullEnergyIsToldOnce) {
