@@ -193,7 +193,7 @@ Simulation::Simulation() : m_Rate(Clock::Rate()) {
     Clock::SetRate(1);  // what counts nominal frames is over at once
 }
 Simulation::~Simulation() {
-    if (m_Screen) m_Screen->Destroy();
+    if (m_Screen) m_Screen->DestroyNow();  // the next one begins at once
     Clock::SetRate(m_Rate);
 }
 

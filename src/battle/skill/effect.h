@@ -294,8 +294,9 @@ struct TurnEffect {
 // Where a table goes on after one of its rows.
 inline std::size_t NextEffect(const std::vector<TurnEffect>& all, std::size_t row, bool was_seen) {
     if (!was_seen || !all[row].again) return row + 1;
-    return static_cast<std::size_t>(std::ranges::find(all, std::string_view(all[row].again), &TurnEffect::name) -
-                                    all.begin());
+    const auto first = std::ranges::find(all, std::string_view(all[row].again), &TurnEffect::name);
+    if (first == all.end()) throw Error(std::string("there is no effect ") + all[row].again);
+    return static_cast<std::size_t>(first - all.begin());
 }
 
 // The tables, in the order of a turn.
