@@ -32,6 +32,11 @@ std::string Get3ketaFormatStr(std::int64_t val) {
         text.insert(static_cast<std::size_t>(at), ",");
     return text;
 }
+std::string TimesText(float rate) {
+    std::string text = fmt::format("x{:.2f}", rate);
+    if (text.ends_with('0')) text.pop_back();
+    return text;
+}
 
 }  // namespace UniUtil
 

@@ -23,6 +23,7 @@ int GetDigit(int num);  // how many decimal digits
 float Share(int part, int whole);
 
 std::string Get3ketaFormatStr(std::int64_t val);  // 1,234,567
+std::string TimesText(float rate);               // x1.25, x2.0
 
 }  // namespace UniUtil
 

@@ -3,6 +3,7 @@
 #include "app/services/effect.h"
 #include "app/services/sound.h"
 #include "app/services/sound_player.h"
+#include "app/util/numbers.h"
 #include "app/util/objects.h"
 #include "battle/records/battle_setting.h"
 #include "battle/records/found_items.h"
@@ -302,8 +303,7 @@ void BattleUIQuestResultDialog::openItems() {
     Counter_Score->StartCount(0, m_BtlSetting->m_Score);
     const float bonus = m_BtlSetting->m_ScoreBonus;
     Label_ScoreBonus->Host().SetActive(bonus > 1);
-    Label_ScoreBonus->text = fmt::format("x{:.2f}", bonus);
-    if (Label_ScoreBonus->text.ends_with('0')) Label_ScoreBonus->text.pop_back();
+    Label_ScoreBonus->text = UniUtil::TimesText(bonus);
     if (m_BtlSetting->GetGold() > 0 || m_BtlSetting->m_Score > 0) Sys::Sound()->PlaySE(SE_NAME::BATTLE_RESULT_GOLD);
     m_News = tellNews();
 }

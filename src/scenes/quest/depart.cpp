@@ -153,6 +153,7 @@ Routine SceneQuest::depart(SetOut out, bool again) {
     }
     if (out.is_skip) {
         const BGM_NAME music = Sys::Sound()->CurrentBGM();  // of the map
+        if (!again) Sys::Sound()->StopBGMFadeOut(1.75f);
         const bool wants_more = co_await skip(out, order);
         showHeader(true);
         if (wants_more) co_await depart(out, true);
@@ -166,7 +167,7 @@ Routine SceneQuest::depart(SetOut out, bool again) {
     co_await SaveAndWait(*this);  // the server must know what was spent before the battle begins
     Keep(order);
     Sys::Sound()->StopBGMFadeOut(1.75f);
-    Sys::Scene()->Jump(QuestDef::IsTagBattle(stage->m_BattleMode) ? "SceneBattleTag" : "SceneBattle", order);
+    Sys::Scene()->Jump(BattleScene(stage->m_BattleMode), order);
     co_await Until([] { return false; });
 }
 
@@ -184,8 +185,10 @@ Reply<bool> SceneQuest::mayUse(SetOut out) {
     const Ptr<QuestStageData> stage = out.choice.Stage();
     ItemIdCount ticket(QuestDef::SKIP_TICKET);
     ticket.count = out.is_skip;
+    bool sounds = HasHelper(*stage);  // what follows the departure at once is silent, as that has a sound
     for (const ItemIdCount& item : {EntryItem(*stage), ticket}) {
         if (item.count < 1 || out.choice.is_rescue) continue;  // the way to another's battle is open
+        sounds = true;
         while (true) {
             const std::optional<UseItemAnswer> answer = co_await Open<UseItemWindow>(item, item.item_id == stage->m_OpenKey);
             if (!answer) co_return false;

@@ -7,6 +7,7 @@
 #include "battle/records/battle_setting.h"
 #include "data/defs/enums/lesson.h"
 #include "data/defs/names/bgm_name.h"
+#include "data/defs/names/se_name.h"
 #include "data/player/data_store.h"
 #include "data/player/deals.h"
 #include "data/player/quest_data.h"
@@ -36,7 +37,7 @@ bool SceneQuest::isHard() const { return CurrentSettings().m_QuestStoryModeLast 
 
 void SceneQuest::Init() {
     if (auto to = Sys::Scene()->TakeArguments<ToQuest>()) m_To = std::move(*to);
-    m_StaysHard = CurrentSettings().m_QuestLastStageExMode;
+    m_StaysHard = m_To.is_from_battle && CurrentSettings().m_QuestLastStageExMode;
     Sys::DataStore()->UpdateQuestUnlock();
     Sys::CmnUI()->SetUseTouch(true);
     if (m_To.is_from_battle && Sys::DataStore()->m_IsOnline) {
@@ -101,8 +102,8 @@ void SceneQuest::showHeader(bool animate) {
     header->_CapitalUI->SetCapital(status.m_Gem, status.m_Gold, animate);
     header->_ApUI->StartOpen();
     header->_ApUI->SetHealTime(status.m_APHealEndTime, status.m_OverAP, status.GetMaxAp());
-}
     header->_BpUI->SetHealTime(status.m_BPHealEndTime, status.m_OverBP, status.GetMaxBp());
+}
 void SceneQuest::playMusic() {
     if (SysSound::IsMusicOn()) Sys::Sound()->PlayBGM(isHard() ? BGM_NAME::BGM_013 : BGM_NAME::BGM_012, true);
 }
@@ -244,6 +245,7 @@ Routine SceneQuest::resume() {
             const bool wants_more = co_await skip(out, order);
             showHeader(true);
             if (wants_more) co_await depart(out, true);
+            playMusic();
             continue;
         }
         std::optional<ResumeAnswer> answer = ResumeAnswer::GoOn;
@@ -253,9 +255,9 @@ Routine SceneQuest::resume() {
             co_await Until([] { return false; });
         }
         if (*answer == ResumeAnswer::Discard) {
+            Sys::Sound()->PlaySE(SE_NAME::LAB_009_INFORMATION);
             if (co_await Confirm("確認", "中断したバトルをあきらめますか？\n使ったAPは戻りません", "あきらめる",
                                  "もどる"))
-            Sys::Sound()->PlaySE(SE_NAME::LAB_009_INFORMATION);
                 battle.DropOpenBattle();
             continue;
         }
@@ -278,7 +280,7 @@ Routine SceneQuest::resume() {
         if (!raid_id.empty()) order.raid = co_await raid(raid_id);  // as the others have left the boss
         if (raid_id.empty() || order.raid) {
             Sys::Sound()->StopBGMFadeOut(1.75f);
-            const std::string scene = QuestDef::IsTagBattle(stage->m_BattleMode) ? "SceneBattleTag" : "SceneBattle";
+            const std::string scene = BattleScene(stage->m_BattleMode);
             if (battle.m_IsSetUpBySaveData) co_await leave(scene);
             Sys::Scene()->Jump(scene, order);  // before the first turn it begins anew, with all who set out
             co_await Until([] { return false; });

@@ -18,7 +18,7 @@ Routine DepartureShow::Play(int points, bool is_bp) {
         bolt->Set(is_bp ? "bp" : "ap");
         bolt->Host().SetActive(false);
     }
-    for (int i = 0; i < std::min(points, Bolts.Count()); ++i) {
+    for (int i = 0; i < points && points <= Bolts.Count(); ++i) {
         const Ref<SceneObject> bolt = &Bolts[i]->Host();
         bolt->SetActive(true);
         bolt->SetScale(Vec3{3, 3, 1});

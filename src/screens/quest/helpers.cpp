@@ -93,9 +93,7 @@ class EventFavours {
         if (m_Param && m_Param->_is_bonus_agent_score && helper.is_team) {
             const float rate =
                 is_main ? m_Param->_helper_main_agent_score_mul_rate : m_Param->_helper_sub_agent_score_mul_rate;
-            std::string text = fmt::format("獲得スコアx{:.2f}", rate);
-            if (text.ends_with('0')) text.pop_back();
-            if (rate > 1) add(is_main, text);
+            if (rate > 1) add(is_main, "獲得スコア" + UniUtil::TimesText(rate));
         }
         return lines;
     }
@@ -146,9 +144,9 @@ Routine HelperWindow::load() {
     const JsonReqGetHelperList wish(power, static_cast<int>(better), owners, QuestDef::IsAdvMemberOnly(*stage), camps,
                                     favourites);
     const auto answer = co_await Hear<JsonResGetHelperList>(*this, wish);
-    std::erase_if(m_Helpers, [](const auto& each) { return !AgentDef::FindAgent(each->id); });  // of newer games
     if (!answer) co_return;
     m_Helpers = answer->getHelperList;
+    std::erase_if(m_Helpers, [](const auto& each) { return !AgentDef::FindAgent(each->id); });  // of newer games
     const EventFavours favours(stage->AreaData());
     List_Helpers->Show(m_Helpers.Count(), Bound(this, [=, this, bonus = TeamBonus()](SceneObject& row, int i) {
                            const EntityOnlineAgentStatus& helper = *m_Helpers[i];
@@ -221,7 +219,7 @@ void SetOutWindow::OnOpen(const StageChoice& choice, const QuestParty& party, AG
     Button_Go->GetBelow<Label>()->text = struck ? "加勢する" : "出発する";
     if (struck) {
         Foe->Set(PosesOf(struck->enemy_id, struck->lv), struck->hp * 3 < struck->hp_max ? "weak" : "idle");
-        Label_Foe->text = EnemyDef::GetName(struck->enemy_id, ENEMY_SKIN::NORMAL) + "  " + LevelText(*struck);
+        Label_Foe->text = EnemyDef::GetName(struck->enemy_id, ENEMY_SKIN::NORMAL) + "  " + PageLevelText(*struck);
         Label_Hp->text = "HP " + UniUtil::Get3ketaFormatStr(struck->hp);
         Bar->value = UniUtil::Share(struck->hp, struck->hp_max);
         Bar_Mood->value = MoodOf(*struck);

@@ -66,7 +66,7 @@ void SkipResultWindow::OnOpen(const SkipResult& result) {
             row.FindBelow("New")->SetActive(m_Result.new_items.Contains(found.item));
             row.SetScale(i < m_Arrived ? 1 : 0);
         }));
-    ShowHeld();
+    showHeld();
     const StageChoice& choice = result.out.choice;
     const MaterialInventoryList& bag = *CurrentPlayer().m_Inventory._material;
     const ItemIdCount key = EntryItem(*stage);
@@ -82,6 +82,7 @@ void SkipResultWindow::OnOpen(const SkipResult& result) {
 // As after a battle that was fought: one thing after the other, what is new among them, then all that is counted, and
 // what that has taught.
 Routine SkipResultWindow::arrive() {
+    co_await Seconds(0.3f);  // until the window has come
     while (m_Arrived < m_Result.items.Count()) {
         const int now = m_Arrived++;
         const item_master_tblRow* item = ItemDef::GetItem(m_Result.items[now].item);
@@ -108,14 +109,15 @@ void SkipResultWindow::OnClickRest() {
     List_Items->Refresh();
 }
 
-void SkipResultWindow::ShowHeld() {
+void SkipResultWindow::showHeld() {
+    m_Points = CurrentPlayer().GetAp();
     const MaterialInventoryList& bag = *CurrentPlayer().m_Inventory._material;
     const ItemIdCount key = EntryItem(*m_Result.out.choice.Stage());
     const struct {
         int held, cost;
     } amounts[] = {{bag.GetAmount(QuestDef::SKIP_TICKET), 1},
                    {bag.GetAmount(key.item_id), key.count},
-                   {CurrentPlayer().GetAp(), ApCost(m_Result.out.choice)}};
+                   {m_Points, ApCost(m_Result.out.choice)}};
     for (int i = 0; i < Held.Count(); ++i) {
         const auto [held, cost] = amounts[i];
         m_Left[static_cast<std::size_t>(i)] = held - cost;
@@ -129,6 +131,7 @@ void SkipResultWindow::ShowHeld() {
                                        key.item_id);
 }
 Routine SkipResultWindow::Spend() {
+    m_IsSpent = true;
     Sys::Sound()->PlaySE(SE_NAME::Departure);
     for (int i = 0; i < Held.Count(); ++i) {
         Held[i]->text = std::to_string(m_Left[static_cast<std::size_t>(i)]);
@@ -139,6 +142,7 @@ Routine SkipResultWindow::Spend() {
 }
 
 void SkipResultWindow::OnFrame() {
+    if (m_Leader && !m_IsSpent && m_Points != CurrentPlayer().GetAp()) showHeld();
     if (m_Share >= 1) return;
     m_Share = std::min(m_Share + Clock::Delta(), 1.0f);
     count(m_Share);
@@ -151,7 +155,7 @@ void SkipResultWindow::count(float share) {
     Label_Exp->text = "EXP +" + UniUtil::Get3ketaFormatStr(part(m_Result.exp));
     Label_Score->text = m_Result.score < 1 ? "" : "スコア " + UniUtil::Get3ketaFormatStr(part(m_Result.score));
     if (m_Result.score > 0 && m_Result.score_bonus > 1)
-        Label_Score->text += fmt::format("（x{:.3g}）", m_Result.score_bonus);
+        Label_Score->text += "（" + UniUtil::TimesText(m_Result.score_bonus) + "）";
     const AgentUnlockParam& agent = leader();
     const int exp = m_Result.before._exp + part(agent._exp - m_Result.before._exp);
     const int grow = agent.GetInfo()._exp_grow;

@@ -38,7 +38,6 @@ class SkipResultWindow : public Window<> {
     void OnOpen(const SkipResult& result);
     void OnClickAgain() { Answer(); }
     void OnClickRest();  // of them, at once
-    void ShowHeld();
     Routine Spend();                               // what the next battle takes
     bool IsDone() const { return m_News.Done(); }  // all has arrived and is told
 
@@ -48,12 +47,15 @@ class SkipResultWindow : public Window<> {
   private:
     Routine arrive();
     void count(float share);
+    void showHeld();
     const AgentUnlockParam& leader() const { return *m_Leader; }
     SkipResult m_Result;
     Ptr<AgentUnlockParam> m_Leader;
     Routine m_News;
     std::array<int, 3> m_Left{};  // of tickets, keys and points, once another battle is paid
-    int m_Arrived = 0;            // of the items
+    int m_Points = -1;            // shown as held; they grow meanwhile
+    bool m_IsSpent = false;
+    int m_Arrived = 0;  // of the items
     float m_Share = 1;            // of the count: done
     int m_Level = 0;
 };
