@@ -44,6 +44,19 @@ class Shadows : public Walk {
 
 // From the map into battle and back; and the shadow that comes after it is met at once, or waits where it can be found.
 TEST_F(Shadows, AnEventsBossIsHuntedAndOthersComeUnasked) {
+    const auto see_the_sudden_ones = [&] {
+        Sys::Scene()->Jump("SceneQuest", ToQuest{.page = QUEST_MODE::TOWER});
+        PressUntil("にわか影");
+        Touch("にわか影");
+        PressUntil("報酬一覧");
+        Pass(1);
+    };
+    see_the_sudden_ones();
+    Touch("亜種出現中のイベントへ");
+    Pass(1);
+    PressUntil("出撃準備");
+    EXPECT_EQ(World::FindComponent<EventMap>()->Area().m_EventId, 211) << "they come after its battles";
+
     Sys::Scene()->Jump("SceneQuest", ToQuest{.page = QUEST_MODE::TOWER, .event_id = 301});
     PressUntil("もどる");
     Pass(1);
@@ -60,12 +73,9 @@ TEST_F(Shadows, AnEventsBossIsHuntedAndOthersComeUnasked) {
     WaitFor("出撃準備");
     EXPECT_TRUE(Shows("ポーラリオ"));
     Picture();
-    Sys::Scene()->Jump("SceneQuest", ToQuest{.page = QUEST_MODE::TOWER});
-    PressUntil("にわか影");
-    Touch("にわか影");
-    PressUntil("報酬一覧");
-    Pass(1);
+    see_the_sudden_ones();
     EXPECT_FALSE(Shows("捜索中…")) << "it still waits";
+    EXPECT_FALSE(Find("亜種出現中のイベントへ", true));
     Picture();
     Touch("出撃準備");
     WaitFor("救援可能！");

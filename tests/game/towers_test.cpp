@@ -167,6 +167,15 @@ TEST_F(Towers, WhoeverPlaysHardGoesOnSo) {
         WaitFor("バトル開始");
         EXPECT_EQ(Shows("【HARD】"), stage == std::string("1-1")) << "the other one isn't mastered";
     }
+    CurrentSettings().SetQuestLastStage(kFirst, true, false);
+    for (const bool has_fought : {true, false}) {
+        ToQuest to{.page = QUEST_MODE::SELECT_AGENT, .stage_id = kFirst};
+        to.is_from_battle = has_fought;
+        Sys::Scene()->Jump("SceneQuest", to);
+        Pass(2);
+        PressUntil("バトル開始");
+        EXPECT_EQ(Shows("【HARD】"), has_fought) << "from elsewhere it begins anew";
+    }
 }
 
 // Nobody buys points for it first.
@@ -208,8 +217,20 @@ TEST_F(Towers, AnEventMayEndWhileItsMapIsOpen) {
     Touch("Close");
     Touch("Back");
     Touch("出撃準備");
-    WaitFor("OK");
+    Pass(1);
+    EXPECT_FALSE(Find("OK", true)) << "the button is grey already, and the reason beside it";
     EXPECT_FALSE(Shows("おすすめ編成"));
+
+    // Where it didn't show yet, the way leads back.
+    event.end_date = event.result_date = Sys::App()->GetExternalDateTime().AddDays(1);
+    Touch("もどる");
+    Touch("焼きものの屋台");
+    PressUntil("出撃準備");
+    event.end_date = event.result_date = past;
+    Touch("出撃準備");
+    WaitFor("このステージはプレイできません");
+    Touch("OK");
+    EXPECT_TRUE(Wait([&] { return !Find("出撃準備", true); }, 3));
 }
 
 // Each of them is taken once a day, be it with a ticket.

@@ -75,7 +75,7 @@ StageMarks MarksOf(const QuestStageData& stage, EX_QUEST_DIFFICULTY difficulty) 
     StageMarks marks;
     const std::string waits = WhyBossWaits(stage, progress);
     const bool is_extreme = QuestDef::IsBigBossExtremeStage(stage);
-    if (is_extreme && !waits.empty()) marks.terms = ExtremeTerms(stage);
+    if (!waits.empty()) marks.terms = is_extreme ? ExtremeTerms(stage) : "現在プレイできません";
     const bool is_sudden = QuestDef::GetExTowerKind(area.m_AreaId) == EX_TOWER_KIND::GUERRILLA;  // it chooses itself
     const Ptr<EntityEventQuest> event = area.m_EventId > 0 ? QuestDef::GetEventQuest(area.m_EventId) : nullptr;
     if (event && event->sub_event_flg && area.m_PromiseStage > 0) {  // once, and behind a stage of the event itself

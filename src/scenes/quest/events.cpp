@@ -228,14 +228,19 @@ Routine SceneQuest::towers(MapPlace to) {
     const bool is_sudden = EventDef::IsGuerrillaEvent(to.event_id);
     if (is_adventure && to.area_id == 0) to = adventureOf(to.event_id);
     const auto towers = Open<TowerPage>(is_over || is_adventure || is_sudden ? 0 : to.event_id);
+    const auto look_again = [&] {
+        if (std::exchange(m_SeeksReturned, false)) return towers->ShowEvents(EX_TOWER_TAB::EVENT_RE);
+        towers->Refresh();
+    };
     if (is_sudden && !is_over && to.area_id == 0) to = co_await shadowsPlace(to.event_id);
     if (is_over) {
+        m_To.raid.clear();  // its map is closed, and it belongs on no other
         co_await tellNews();
         co_await Tell(event && event->IsStandby() ? "開催準備中です" : "イベントは終了しました");
     } else if (to.area_id > 0) {
         co_await visit(to);
         if (is_adventure) co_await adventures(to.event_id);
-        towers->Refresh();
+        look_again();
     } else {
         co_await tellNews();
     }
@@ -257,7 +262,7 @@ Routine SceneQuest::towers(MapPlace to) {
         }
         co_await visit(place);
         Play(BGM_NAME::BGM_097);
-        towers->Refresh();
+        look_again();
     }
     co_await leave("SceneLabo");
 }
@@ -346,6 +351,9 @@ Reply<bool> SceneQuest::follow(MapWish wish, EventMap& map) {
             if (has_skipped || has_boss) co_await lookAgain(map);
             break;
         }
+        case MapWish::Returned:
+            m_SeeksReturned = true;
+            co_return false;
         case MapWish::Missions:
             Sys::DataStore()->SaveUserGameData(false);
             Sys::Scene()->Jump("SceneLabo", ToHome{MAIN_MENU_KIND::MISSION, "campaign"});
@@ -425,8 +433,9 @@ Reply<bool> SceneQuest::countPoints(EventMap& map) {
     const int event = map.Area().m_EventId;
     const EventDef::Setting setting = EventDef::GetSetting(event);
     const JsonReqGetPointEventData question(event, setting.is_ranked);
-    const auto answer = co_await Hear<JsonResGetPointEventData>(*this, question);
-    if (!answer || !answer->getEventData) co_return false;
+    const auto is_whole = Has(&JsonResGetPointEventData::getEventData);
+    const auto answer = co_await Hear<JsonResGetPointEventData>(*this, question, false, is_whole);
+    if (!answer) co_return false;
     EntityEventData data = *answer->getEventData;
     EventMarks marks;
     for (const auto& mark : answer->getMarkIncentive)
@@ -499,16 +508,11 @@ Reply<bool> SceneQuest::train(EventMap& map) {
     panel->Show(*training, map.Area().m_AreaNo - 1);  // areas stand for types, or for camps
     while (const auto poured = Perform(PourExperience{*training})) {
         co_await panel->Pour(*poured);
-        const bool risen = std::ranges::any_of(*poured, &PourExperience::Poured::is_next_level);
-        if (risen) {
+        const auto first = std::ranges::find_if(*poured, &PourExperience::Poured::is_next_level);
+        if (first != poured->end()) {
             Sys::DataStore()->UpdateAcvRecordUnlockStepLists();
-            // Each camp has a show of its own.
-            for (const PourExperience::Poured& each : *poured) {
-                if (!each.is_next_level) continue;
-                const int camp = *training == Training::Camps ? each.before.side : 0;
-                co_await Open<StepShow>("LEVEL UP", "", SE_NAME::ANIMATION_RESEARCH_LV, camp);
-                if (camp == 0) break;
-            }
+            const int camp = *training == Training::Camps ? first->before.side : 0;  // whose emblem it bears
+            co_await Open<StepShow>("LEVEL UP", "", SE_NAME::ANIMATION_RESEARCH_LV, camp);
         }
         panel->Show(*training, map.Area().m_AreaNo - 1);
         for (const PourExperience::Poured& each : *poured)
@@ -523,8 +527,10 @@ Reply<bool> SceneQuest::refine(EventMap& map) {
     const int event = map.Area().m_EventId;
     const int area = map.Area().m_AreaId;
     while (true) {
-        const auto answer = co_await Hear<JsonResGetRefineEventData>(*this, JsonReqGetRefineEventData(event));
-        if (!answer || !answer->getEventData) co_return false;
+        const JsonReqGetRefineEventData question(event);
+        const auto is_whole = Has(&JsonResGetRefineEventData::getEventData);
+        const auto answer = co_await Hear<JsonResGetRefineEventData>(*this, question, false, is_whole);
+        if (!answer) co_return false;
         const EntityEventData data = *answer->getEventData;
         if (answer->checkResult) co_await tellRaid(answer->checkResult->battle_id);
         const bool is_on = QuestDef::GetEventQuest(event)->IsValidDate();  // else there are only results to see

@@ -83,12 +83,13 @@ Reply<bool> SceneQuest::countShadows(EventMap& map) {
     co_await tellRaids();
     const int event = map.Area().m_EventId;
     const JsonReqGetBigBossEventData question(event);
-    const auto answer = co_await Hear<JsonResGetBigBossEventData>(*this, question);
-    if (!answer || !answer->getEventData) co_return false;
+    const auto is_whole = Has(&JsonResGetBigBossEventData::getEventData);
+    const auto answer = co_await Hear<JsonResGetBigBossEventData>(*this, question, false, is_whole);
+    if (!answer) co_return false;
     EventMarks marks;
     for (const auto& mark : answer->getMarkIncentive) marks.push_back(*mark);
     map.Panel<BossView>()->Show(map.Area(), answer->getBigBossBattle);
-    map.Panel<SurprisePanel>()->Show(event, *answer->getEventData, marks);
+    map.Panel<SurprisePanel>()->Show(event, *answer->getEventData, marks, answer->getBigBossBattle != nullptr);
     if (answer->getBigBossBattle) map.Select(answer->getBigBossBattle->stage_id);
     co_return true;
 }

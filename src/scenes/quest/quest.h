@@ -128,6 +128,7 @@ class SceneQuest : public SceneBase {
     bool m_IsQuickRescue = false;
     bool m_IsLedToTowers = false;  // the first time, by the hand
     bool m_HasSkipped = false;     // the map of an event has to count what that brought
+    bool m_SeeksReturned = false;  // among the towers, an event that has come back
     bool m_StaysHard = false;      // the last preparation was for the harder way, and so is the next, if it can
     bool m_IsRefreshed = true;
 };

@@ -50,10 +50,10 @@ Routine CollaboWindow::Refill() {
     do {
         co_await HearNotices(*this);
         const JsonReqGetCollaboData request(*m_Campaign);
-        const auto answer = co_await Hear<JsonResGetCollaboData>(*this, request);
-        if (!answer || !answer->getData) co_return Back();
-        const bool is_first = !m_Data && answer->getData->is_first;
-        m_Data = answer->getData;
+        const auto data = co_await Hear(*this, request, &JsonResGetCollaboData::getData);
+        if (!data) co_return Back();
+        const bool is_first = !m_Data && data->is_first;
+        m_Data = data;
         const List<std::string> pages = PicturePaths(*m_Campaign, m_Campaign->desc_image_list);
         if (is_first && !pages.empty()) co_await Open<PicturesWindow>(pages);
         if (!CountMissions()) break;

@@ -99,13 +99,14 @@ void BossView::OnFrame() {
 
 // ---- Surprises ------------------------------------------------------------------------------------------------------
 
-void SurprisePanel::Show(int event_id, const EntityEventData& data, const EventMarks& marks) {
+void SurprisePanel::Show(int event_id, const EntityEventData& data, const EventMarks& marks, bool has_battle) {
     const QuestGuerrillaEventParam* event = EventDef::GetGuerrillaEventParam(event_id);
     m_Event = event_id;
     m_Count = data.step_point;
     m_Marks = marks;
     const bool is_siege = event && event->_is_alignment_fortress;  // its shadows leave no tokens
     Label_Title->text = is_siege ? "現在の討伐数" : "現在の月間討伐数";
+    Button_Elsewhere->SetActive(!has_battle);
     Button_Elsewhere->GetBelow<Label>()->text = is_siege ? "ボス出現中のイベントへ" : "亜種出現中のイベントへ";
     for (const Ref<ItemIcon>& token : Tokens) token->Host().SetActive(!is_siege);
     Label_Count->text = fmt::format("{}", m_Count);

@@ -48,7 +48,7 @@ class SurprisePanel : public Component {
     Ref<SceneObject> Button_Elsewhere;
     List<Ref<ItemIcon>> Tokens;
 
-    void Show(int event_id, const EntityEventData& data, const EventMarks& marks);
+    void Show(int event_id, const EntityEventData& data, const EventMarks& marks, bool has_battle);
     void ShowTokens();  // after something was exchanged
     Routine OnClickMarks();
 

@@ -248,7 +248,8 @@ void EventMap::showStage() {
     const Ptr<QuestStageData> stage = choice.Stage();
     if (const Ref<BossView> boss = Panel<BossView>()) boss->Expect(NewBoss(choice)->lv);
     const StageMarks marks = marksOf(m_Selected);
-    Label_Stage->text = stage->m_StageName;
+    // Its view tells which shadow it is, unless that has no room.
+    Label_Stage->text = Panel<BossView>() && !m_IsNarrow ? LevelOf(*stage) : stage->m_StageName;
     std::ranges::replace(Label_Stage->text, '\n', ' ');
     static constexpr const char* kParties[] = {"", "", "ふたりで出撃", "三人で出撃", "四人で出撃"};
     Label_Party->text = kParties[std::clamp(PlacesOf(*stage), 0, 4)];
@@ -294,15 +295,18 @@ void EventMap::OnClickWay() {
     SaveCurrentSettings();
     Select(0);
 }
-void EventMap::OnClickGo() {
+Routine EventMap::OnClickGo() {
+    const bool looked_open = Label_Lock->text.empty();
     const StageMarks marks = marksOf(m_Selected);
-    if (!marks.why.empty()) {
-        Sys::Sound()->PlaySE(SE_NAME::LAB_003_SELECT_MAIN);
-        Refresh();  // it may have closed since the map was drawn
-        Tell(marks.terms.empty() ? marks.why : marks.terms);
-        return;
-    }
     Sys::Sound()->PlaySE(SE_NAME::LAB_003_SELECT_MAIN);
+    if (!marks.why.empty() && looked_open) {  // it has closed since the map was drawn
+        co_await Tell("このステージはプレイできません");
+        co_return Back();
+    }
+    if (!marks.why.empty()) {
+        if (!marks.terms.empty()) Tell(marks.terms);
+        co_return;
+    }
     const StageChoice choice{m_Selected, m_Way != EX_QUEST_DIFFICULTY::NORMAL, m_Way == EX_QUEST_DIFFICULTY::VERY_HARD};
     Answer({.kind = MapWish::Prepare, .choice = choice});
 }
@@ -311,22 +315,21 @@ void EventMap::OnClickRescue() {
     Button_Rescue->Get<RescueBadge>()->Forget();
     Answer({.kind = MapWish::Rescue});
 }
-// To the event of the day, as far as the player has come there, or else to one that has come back.
+// To the event of the day, as far as the player has come there, or else to those that have come back.
 void EventMap::OnClickElsewhere() {
-    for (const bool is_new : {true, false})
-        for (const auto& [id, event] : Sys::DataStore()->m_EventQuest) {
-            if (!event->IsValidDate() || event->sub_event_flg || !EventDef::IsDispGuerrillaIcon(*event) ||
-                (event->ex_tower_tab == EX_TOWER_TAB::NORMAL) != is_new)
-                continue;
-            int last = 0;
-            for (const Ptr<QuestAreaData>& area : EventDef::GetListedAreas(id)) {
-                if (!EventDef::IsAreaOpen(*area)) continue;
-                const bool is_known = !CurrentPlayer().m_QuestUnlockData.GetUnlockParam(area->m_AreaId).IsLock();
-                if (last == 0 || is_known) last = area->m_AreaId;
-            }
-            if (last > 0) return Answer({.kind = MapWish::Area, .area_id = last});
+    for (const auto& [id, event] : Sys::DataStore()->m_EventQuest) {
+        if (!event->IsValidDate() || event->sub_event_flg || event->ex_tower_tab != EX_TOWER_TAB::NORMAL ||
+            event->ex_tower_kind == EX_TOWER_KIND::CHARA || !EventDef::IsDispGuerrillaIcon(*event))
+            continue;
+        int last = 0;
+        for (const Ptr<QuestAreaData>& area : EventDef::GetListedAreas(id)) {
+            if (!EventDef::IsAreaOpen(*area)) continue;
+            const bool is_known = !CurrentPlayer().m_QuestUnlockData.GetUnlockParam(area->m_AreaId).IsLock();
+            if (last == 0 || is_known) last = area->m_AreaId;
         }
-    OnClickClose();  // nowhere now
+        if (last > 0) return Answer({.kind = MapWish::Area, .area_id = last});
+    }
+    Answer({.kind = MapWish::Returned});
 }
 
 int EventMap::nextArea() const {

@@ -26,7 +26,7 @@ struct EntityCampaign;
 struct EntityEventQuest;
 
 struct MapWish {
-    enum Kind { Prepare, Area, Missions, Gacha, Exchange, Rescue, EndHunt } kind = Prepare;
+    enum Kind { Prepare, Area, Returned, Missions, Gacha, Exchange, Rescue, EndHunt } kind = Prepare;
     StageChoice choice;
     int area_id = 0;               // of Area: the next one
     Ptr<EntityCampaign> campaign;  // of Gacha and Exchange
@@ -62,7 +62,7 @@ class EventMap : public Window<MapWish> {
     void OnClickPoint(Ref<SceneObject> point);
     void OnClickFloor(int row);
     void OnClickWay();  // how hard it is played
-    void OnClickGo();
+    Routine OnClickGo();
     Routine OnClickStories();
     Routine OnClickPages();
     Routine OnClickRanking();

@@ -196,9 +196,9 @@ Routine RaidWindow::OnClickMembers() {
 Routine ShowRaidResult(Component& owner, std::string battle_id) {
     const bool is_settled = co_await SettleDeals(owner);  // of what was taken before the server hears first
     if (!is_settled) co_return;
-    const auto answer = co_await Hear<JsonResGetBigBossResult>(owner, JsonReqGetBigBossResult(battle_id));
-    if (!answer || !answer->getResult) co_return;
-    const Ptr<EntityBigBossResult> result = answer->getResult;
+    const JsonReqGetBigBossResult question(battle_id);
+    const Ptr<EntityBigBossResult> result = co_await Hear(owner, question, &JsonResGetBigBossResult::getResult);
+    if (!result) co_return;
     const auto window = Open<RaidWindow>(result);
     if (const auto taken = Perform(TakeBossResult{result})) {
         Owe(JsonReqBigBossResultComplete(battle_id));

@@ -109,9 +109,10 @@ void RaidClock::OnFrame() {
 void RescueWindow::OnOpen(int tab) {
     showPoints();
     Button_Event->SetActive(false);
-    for (const auto& [id, event] : Sys::DataStore()->m_EventQuest)
-        if (event->ex_tower_kind == EX_TOWER_KIND::BIG_BOSS && event->IsValidDate() && !event->sub_event_flg)
-            m_Event = id;
+    for (const QuestBigBossEventParam& hunt : Params::Event()->BigBossEventParams)
+        if (const Ptr<EntityEventQuest> event = QuestDef::GetEventQuest(hunt._event_id);
+            m_Event == 0 && event && event->IsValidDate() && !event->sub_event_flg)
+            m_Event = event->event_id;
     Button_Event->SetActive(m_Event > 0);
     if (tab > 0) Tab_Kind->SetSelect(tab);
     OnChangeKind(tab);
@@ -203,7 +204,7 @@ void RescueWindow::fill(SceneObject& row, int i) {
         event && event->IsValidDate() &&
         (event->ex_tower_kind == EX_TOWER_KIND::POINT || event->ex_tower_kind == EX_TOWER_KIND::BIG_BOSS ||
          event->ex_tower_kind == EX_TOWER_KIND::FORTRESS);
-    Write(row, "Event", has_points && (goes_on || is_new) ? PointLookOf(event->event_id).name : "");
+    Write(row, "Event", has_points ? PointLookOf(event->event_id).name : "");
 }
 
 void RescueWindow::OnClickBattle(int row) {
@@ -233,7 +234,8 @@ static Routine RescuePage(Component& owner, std::string) {
         }
         ToQuest to{.page = QUEST_MODE::TOWER, .event_id = wish->event_id};
         if (wish->kind == RescueWish::Fight)
-            to = {.page = QUEST_MODE::BIG_BOSS_RESCUE,
+            // From the player's own shadow the way leads back to the map on which it stands.
+            to = {.page = wish->battle->is_owner ? QUEST_MODE::BIG_BOSS : QUEST_MODE::BIG_BOSS_RESCUE,
                   .stage_id = wish->battle->stage_id,
                   .raid = wish->battle->battle_id};
         Sys::Scene()->Jump("SceneQuest", to);

@@ -4,11 +4,13 @@
 #include "app/services/sound_player.h"
 #include "app/util/numbers.h"
 #include "data/actions/action.h"
+#include "data/defs/difficulty_set.h"
 #include "data/defs/enums/agent.h"
 #include "data/defs/enums/quest.h"
 #include "data/defs/names/se_name.h"
 #include "data/defs/reward.h"
 #include "data/defs/tables/agents.h"
+#include "data/player/agent_info.h"
 #include "data/player/agents.h"
 #include "data/player/arms_def.h"
 #include "data/player/data_store.h"
@@ -125,7 +127,8 @@ void EventBanner::Show(const BannerWords& words) {
     const float light = words.is_dark ? 0.45f : words.mark == BannerWords::Result ? 0.6f : 1;
     Get<Sprite>()->Set(words.is_hard ? "row_on" : "row");
     const float shown = words.place.empty() ? light : light * 0.75f;  // the words lie on it
-    for (const Ref<Picture>& picture : {Picture_Large, Picture_Small}) picture->color = {shown, shown, shown, 1};
+    for (const Ref<Picture>& picture : {Picture_Large, Picture_Small})
+        picture->color = words.tint * Color{shown, shown, shown, 1};
     Get<Sprite>()->color = {light, light, light, 1};
 }
 
@@ -172,6 +175,8 @@ BannerWords TowerPage::wordsOf(const QuestAreaData& area) const {
                       .place = area.m_DayBgName.empty() ? area.m_NightBgName : area.m_DayBgName};
     if (!area.m_Desc2.empty()) words.words += "\n" + area.m_Desc2;
     words.is_hard = area.m_IsHard;
+    if (event && event->ex_tower_kind == EX_TOWER_KIND::EXP)  // a tower for each type
+        words.tint = Lerp(Color(), AgentDef::GetAgentTypeColor(area.GetStageData(1)->QuestDiff().Em_Type), 0.5f);
     const bool is_open = EventDef::IsAreaOpen(area);
     if (area.m_QuestKind != QUEST_KIND::TOWER && is_open) {
         if (CurrentPlayer().m_QuestUnlockData.GetUnlockParam(area.m_AreaId).IsLock())
@@ -245,6 +250,10 @@ void TowerPage::showTabs() {
     Tab_Kind->Host().SetActive(any);
 }
 
+void TowerPage::ShowEvents(EX_TOWER_TAB tab) {
+    Tab_Kind->SetSelect(static_cast<int>(tab));
+    ShowEvents();
+}
 void TowerPage::ShowEvents(int focus) {
     using enum EX_TOWER_TAB;
     m_Event = 0;

@@ -26,6 +26,7 @@ struct BannerWords {
     std::string name, words, time, large, small;  // the last two are pictures of the server
     std::string icon, place;                      // of an area: its mark, and where its battles are
     std::string why;                              // it can't be entered
+    Color tint;                                   // of that place, where several areas share it
     bool is_dark = false, is_hard = false;
     bool has_shadows = false;  // sudden ones come after its battles
     int key = 0;               // an item that opens it
@@ -64,6 +65,7 @@ class TowerPage : public Window<TowerWish> {
 
     void OnOpen(int event_id);
     void ShowEvents(int focus = 0);           // the event on which it begins
+    void ShowEvents(EX_TOWER_TAB tab);
     void ShowAreas(int event_id, int focus);  // the area
     void Refresh();                           // after what was won meanwhile
 
