@@ -50,6 +50,8 @@ class Onlooker {
 
     // The centre of what has this text or name, if a finger can get at it or at least an eye.
     static std::optional<Vec2> Find(const std::string& what, bool touchable) {
+        const auto* camera = static_cast<TouchCamera*>(World::FindComponent(TouchCamera::StaticType()));
+        if (touchable && camera && !camera->useTouch) return {};
         const std::optional<Vec2> exact = Find(what, touchable, true);
         return exact ? exact : Find(what, touchable, false);
     }

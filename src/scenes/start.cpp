@@ -1,6 +1,7 @@
 #include "scenes/start.h"
 
 #include "app/frame/service.h"
+#include "app/services/fade.h"
 #include "app/services/sound.h"
 #include "app/services/sound_player.h"
 #include "data/defs/early_params.h"
@@ -46,6 +47,7 @@ void SceneRestart::OnFrame() {
     if (m_Frames == 2) World::LoadScene("SceneTitle");
 }
 void SceneRestart::procReset() {
+    Sys::Fade()->Clear();  // a film may have ended just now
     Sys::Sound()->StopBGM();
     Sys::Sound()->UnloadResources();
     Sys::CmnUI()->UnloadAtlas(true);

@@ -3,7 +3,9 @@
 #include <regex>
 #include <thread>
 
+#include "app/services/fade.h"
 #include "explorer.h"
+#include "ui/common/tell.h"
 
 namespace zel {
 namespace {
@@ -42,6 +44,15 @@ class Everywhere : public Explorer {
         const std::string where = fmt::format("{} in {}", step.button, step.place);
         EXPECT_NE(step.effect, kEndless) << where;
         for (const std::string& error : m_Errors) ADD_FAILURE() << where << ": " << error;
+    }
+    void StartOver(const std::string& from) {
+        m_Errors.clear();
+        Sys::Scene()->ReqJumpAsync("SceneRestart", true);
+        Touch("TOUCH TO START");
+        EXPECT_EQ(Clock::Rate(), 60) << from;
+        EXPECT_EQ(Sys::Fade()->m_Alpha, 0) << from;
+        WaitForHome();
+        for (const std::string& error : m_Errors) ADD_FAILURE() << from << ": " << error;
     }
     bool m_IsImpatient = false;
 };
@@ -165,13 +176,61 @@ TEST_F(Everywhere, ScreensShowTheSameAgain) {
 // Whatever is open, the title can be asked for: by a lost server, a new day or new data.
 TEST_F(Everywhere, TheTitleIsOneStepAway) {
     BeginRich();
-    VisitAll([&](const std::string& way) {
-        m_Errors.clear();
-        Sys::Scene()->ReqJumpAsync("SceneRestart", true);
-        Touch("TOUCH TO START");
-        WaitForHome();
-        for (const std::string& error : m_Errors) ADD_FAILURE() << way << ": " << error;
-    });
+    VisitAll([&](const std::string& way) { StartOver(way); });
+}
+TEST_F(Everywhere, TheTitleIsOneStepAwayFromWhatPlays) {
+    const auto play_story = [] { Sys::CmnUI()->NovelPlay("1", "*opening", "opening"); };
+    const auto play_film = [] { Sys::CmnUI()->MoviePlay("Film/Opening", {}); };
+    const struct {
+        const char* what;
+        std::function<void()> begin;
+        float later;  // seconds
+    } cases[] = {
+        {"a story that begins", play_story, 0.2f},
+        {"a story", play_story, 2},
+        {"a film that begins", play_film, 0.5f},
+        {"a film", play_film, 3},
+        {"a film that ends",
+         [&] {
+             play_film();
+             Touch("SKIP");
+         },
+         0.6f},
+        {"an advert",
+         [&] {
+             Touch("動画報酬");
+             Touch("動画を見る");
+         },
+         3},
+        {"accounts",
+         [&] {
+             Touch("設定");
+             Touch("データ引き継ぎ");
+             WaitFor("引き継ぎコードを作る");
+         },
+         0.5f},
+    };
+    GoHome();
+    for (const auto& [what, begin, later] : cases) {
+        begin();
+        Pass(later);
+        StartOver(what);
+    }
+}
+// Whatever a background save is told while one scene gives way to the next.
+TEST_F(Everywhere, TroublesAreStillToldInTheNextScene) {
+    GoHome();
+    Touch("クエスト");
+    ASSERT_TRUE(Wait([] { return Sys::Scene()->IsLoading(); }));
+    bool is_told = false;
+    Sys::Net()->OpenErrorDialog([&] { is_told = true; }, "保存できませんでした");
+    Tell("もう来ない話");  // the last scene's own
+    ASSERT_TRUE(Wait([] { return !Sys::Scene()->IsLoading(); }));
+    Pass(1);
+    Touch("閉じる");
+    Pass(1);
+    EXPECT_TRUE(is_told);
+    EXPECT_FALSE(Shows("もう来ない話"));
 }
 
 }  // namespace

@@ -37,9 +37,8 @@ void SystemInstance::Restart() {
     for (const char* name : RESTARTED_INSTANCES) {
         const Ref<SceneObject> old = self->Host().FindChild(name);
         if (!old) continue;
-        old->SetName("");
-        old->Destroy();
         old->Get<Service>()->Forget();
+        old->DestroyNow();  // with all it has opened, before its successor begins
         self->createInstance(name);
     }
 }

@@ -30,6 +30,14 @@ void SysFade::SetFade(FADE_TYPE type, FADE_COLOR color_type, float time, Ease ea
     m_FadeComplete = false;
 }
 
+void SysFade::Clear() {
+    m_Tweener.Kill();
+    m_State = STATE::IDLE;
+    m_IsFade = false;
+    m_Color.a = m_Alpha = 0;
+    SetFadeComplete();  // whoever waits for it goes on
+}
+
 Routine SysFade::SetFadeAsync(FADE_TYPE type, FADE_COLOR color_type, float time, Ease ease) {
     SetFade(type, color_type, time, ease);
     co_await NextFrame();

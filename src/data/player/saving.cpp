@@ -231,9 +231,7 @@ void SysDataStore::onSaved(WWWClient& client, Sending& sending) {
                               "データ保存に失敗しました",
                               [] { Sys::Scene()->ReqJumpAsync("SceneRestart", true); },
                               {},
-                              "タイトルに戻る",
-                              "",
-                              0});
+                              "タイトルに戻る"});
         return;
     }
     for (const auto& [section, json] : sending.sections) m_OldUserGameDataString[section] = json;

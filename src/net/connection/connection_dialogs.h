@@ -12,7 +12,7 @@ class ConnectionDialogs {
         std::string title, body;
         std::function<void()> yes, no;
         std::string yesText, noText;
-        int depth = 0;  // 0: the usual one
+        int depth = 70000;  // above films and whatever waits for the answer; 0: as usual
     };
     virtual void OpenBox(const Box& box) = 0;
 

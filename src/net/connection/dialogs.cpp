@@ -12,15 +12,12 @@ namespace zel {
 
 namespace {
 
-constexpr int kAboveAll = 70000;
 constexpr const char* kBackToTitle = "タイトルに戻る";
 
 void Restart() { Sys::Scene()->ReqJumpAsync("SceneRestart", true); }
 
-// Nothing may hide the dialog.
-void ClearFade() { Sys::Fade()->SetFade(FADE_TYPE::IN, FADE_COLOR::BLACK, 0, Ease::Linear); }
-
 void OpenBox(const ConnectionDialogs::Box& box) {
+    Sys::Fade()->Clear();  // nothing may hide it
     if (auto* dialogs = Offered<ConnectionDialogs>()) dialogs->OpenBox(box);
 }
 
@@ -36,7 +33,6 @@ std::string SysNet::troubleText(const std::string& error_text) const {
 void SysNet::OpenRetryDialog(Action call_yes, Action call_no, const std::string& error_text) {
     const Action second = call_no ? call_no : Restart;
     SetBusy(true);
-    ClearFade();
     switch (m_AppErrorCode) {
         case APP_ERROR_CODE::MAINTENANCE:
             return OpenMaintenanceDialog(error_text);
@@ -61,7 +57,7 @@ void SysNet::OpenRetryDialog(Action call_yes, Action call_no, const std::string&
                  SetBusy(false);
                  second();
              },
-             "リトライ", call_no ? "キャンセル" : kBackToTitle, kAboveAll});
+             "リトライ", call_no ? "キャンセル" : kBackToTitle});
 }
 
 void SysNet::OpenErrorDialog(Action call_close, const std::string& error_text, const std::string& title,
@@ -77,17 +73,14 @@ void SysNet::OpenErrorDialog(Action call_close, const std::string& error_text, c
                  if (call_close) call_close();
              },
              {},
-             button_text,
-             "",
-             kAboveAll});
+             button_text});
 }
 
 void SysNet::OpenMaintenanceDialog(const std::string& error_text) {
     const std::string& more = error_text.empty() ? m_ErrorText : error_text;
-    ClearFade();
     OpenBox({DIALOG_BUTTON_TYPE::OK_ONLY, "メンテナンス中",
              "現在メンテナンスを行なっております" + (more.empty() ? "" : "\n" + more), Restart, Restart, kBackToTitle,
-             "終了", kAboveAll});
+             "終了"});
 }
 
 void SysNet::OpenOldVersionDialog(const std::string& error_text) {
@@ -99,25 +92,15 @@ void SysNet::OpenOldVersionDialog(const std::string& error_text) {
                  OpenOldVersionDialog(error_text);
              },
              {},
-             "GooglePlay",
-             "",
-             kAboveAll});
+             "GooglePlay"});
 }
 
 void SysNet::OpenOldResourceVersionDialog() {
-    ClearFade();
-    OpenBox({DIALOG_BUTTON_TYPE::OK_ONLY,
-             "更新",
-             "データが更新されました\nタイトルに戻ります",
-             Restart,
-             {},
-             kBackToTitle,
-             "",
-             kAboveAll});  // also above the indicator of the scene that waits for the answer
+    OpenBox(
+        {DIALOG_BUTTON_TYPE::OK_ONLY, "更新", "データが更新されました\nタイトルに戻ります", Restart, {}, kBackToTitle});
 }
 
 void SysNet::OpenChangeDateDialog() {
-    ClearFade();
     OpenBox({DIALOG_BUTTON_TYPE::OK_ONLY, "日付変更の更新を行います",
              "日付が変わりました\nタイトルに戻ります\n※AM5:00に更新します", Restart, Restart, kBackToTitle, "終了", 0});
 }

@@ -244,7 +244,7 @@ Routine SceneLabo::openSettings() {
         switch (*wish) {
             case SettingsWish::Migration: {
                 const Ref<SocialLoginManager> links =
-                    Instantiate(FindTemplate("Prefab/UI/SocialLoginManager"), Sys::CmnUI()->UIRoot())
+                    Instantiate(FindTemplate("Prefab/UI/SocialLoginManager"), &window->Host())
                         ->Get<SocialLoginManager>();
                 links->Open();
                 const auto closed = [links] { return !links || !links->IsActive(); };

@@ -165,9 +165,12 @@ bool CmnDialogController::proceed(Line& line) {
 
 void CmnDialogController::ClearAllDialog() {
     for (Line* line : {&m_Boxes, &m_Messages}) {
-        for (const Ref<QueuedDialog>& dialog : line->queue)
+        std::erase_if(line->queue, [](const Ref<QueuedDialog>& dialog) {
+            if (dialog && dialog->OutlivesScene) return false;
             if (dialog) dialog->Host().Destroy();
-        *line = {};
+            return true;
+        });
+        if (line->queue.empty() || !line->queue.front()->IsOpend()) line->shown = nullptr, line->open = false;
     }
     for (const Ref<CmnUIBaseDialog>& popUp : Host().GetAllBelow<CmnUIBaseDialog>(true))
         if (popUp->m_ClosesWithScene && popUp->IsActive) popUp->SilentClose();

@@ -35,7 +35,7 @@ class QueuedDialog : public Component {
     bool IsOpend() const { return m_IsOpened; }
     bool IsPreClosed() const { return m_IsPreClosed; }  // closed, and ready to be destroyed
 
-    bool IsUseSubFade = false;
+    bool IsUseSubFade = false, OutlivesScene = false;
     Action EndCallback, DestroyCallback;  // when it begins to close, and when its dimming goes
 
   protected:

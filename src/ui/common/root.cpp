@@ -1,5 +1,6 @@
 #include "ui/common/root.h"
 
+#include "app/frame/app.h"
 #include "app/util/objects.h"
 #include "data/defs/enums/system.h"
 #include "data/defs/params/interface.h"
@@ -24,6 +25,7 @@ void SysCmnUI::Initialize() {
     if (!root) root = Instantiate(FindTemplate("Prefab/UI/CmnUIRoot"));
     root->Keep();
     m_CmnUIRoot = root->Get<CmnUIRoot>();
+    m_RootParts = root->Children();
     m_CmnDialogController = m_CmnUIRoot->m_CmnDialogController;
     m_CmnFadeController = m_CmnUIRoot->m_CmnFadeController;
     m_CmnHeaderMenu = m_CmnUIRoot->m_CmnHeaderMenu;
@@ -56,11 +58,12 @@ void SysCmnUI::OnFrame() {
     CmnLoadDialog()->Execute();
 }
 
+// The root stays, with the picture of the scene that is coming. Whatever was opened on it goes, also a story or a film.
 void SysCmnUI::OnDestroy() {
-    for (Component* part : std::initializer_list<Component*>{m_CmnDialogController.Get(), m_CmnFadeController.Get(),
-                                                             m_CmnHeaderMenu.Get()})
-        if (part) part->Host().Destroy();
-    DeleteLocalUI();
+    if (!m_CmnUIRoot) return;  // everything ends
+    for (const Ref<SceneObject>& object : UIRoot()->Children())
+        if (object && std::ranges::find(m_RootParts, object) == m_RootParts.end()) object->DestroyNow();
+    if (IsNovelStart && Sys::App()) Sys::App()->SetFps(m_FrameRate);
 }
 
 void SysCmnUI::SetUseTouch(bool flag) {
@@ -148,6 +151,8 @@ void SysCmnUI::OpenBox(const Box& box) {
     const Ref<CmnUIDialog> dialog =
         m_CmnDialogController->Open(box.type, true, box.title, box.body, box.yes, box.no, box.yesText, box.noText);
     if (box.depth) dialog->m_Panel->depth = box.depth;
+    // What is told on the way to another scene isn't about the last one.
+    dialog->OutlivesScene = Sys::Scene() && Sys::Scene()->IsLoading();
 }
 
 void SysCmnUI::OpenAchievement(const std::string& text, const std::string& title) {

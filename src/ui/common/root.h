@@ -94,6 +94,7 @@ class SysCmnUI : public Singleton<SysCmnUI>,
     void endNovel(Ref<NovelUIController> player);
 
     Ref<CmnUIRoot> m_CmnUIRoot;
+    std::vector<Ref<SceneObject>> m_RootParts;  // which the root brought
     Ref<CmnDialogController> m_CmnDialogController;
     Ref<CmnFadeController> m_CmnFadeController;
     Ref<CmnHeaderMenu> m_CmnHeaderMenu;
