@@ -103,12 +103,14 @@ TEST_F(Dialogs, PresentsAreToldOneByOne) {
 TEST_F(Dialogs, AFilmsChestComesThoughTheOrdersAreClosed) {
     Touch("動画報酬");
     Touch("動画を見る");
-    Touch("SKIP");
+    Touch("SKIP");  // which brings nothing, and isn't a failure
+    Touch("動画を見る");
+    EXPECT_FALSE(Shows("動画読み込みに失敗しました"));
     const auto close = [&] {
         if (const auto at = Find("Close", true)) Tap(*at);
         return Shows("受信箱にお送りしました");
     };
-    EXPECT_TRUE(Wait(close, 20));
+    EXPECT_TRUE(Wait(close, 40));
 }
 
 TEST_F(Dialogs, PicturesExplainAGachaPageByPage) {

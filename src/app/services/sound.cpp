@@ -104,10 +104,11 @@ void SysSound::UnloadResources() {
 
 // ---------------------------------------------------------------------------------------------------------------------
 
-// One that was stopped a moment ago still sounds for two frames.
+// One that was stopped still sounds while it fades out, and two frames longer.
 static bool GoesOn(const SoundBase& player, const Ptr<SoundClip>& clip) {
     using enum SoundBase::STATE;
-    return player.State() != STOP_READY && player.State() != STOP_KILL && player.IsSameClipPlaying(clip);
+    const SoundBase::STATE state = player.State();
+    return state != STOP_FADEOUT && state != STOP_READY && state != STOP_KILL && player.IsSameClipPlaying(clip);
 }
 
 void SysSound::PlayBGM(BGM_NAME no, bool isLoop, bool isSameClipSkip, BGM_CHANNEL channel) {
@@ -162,6 +163,14 @@ void SysSound::StopBGM(BGM_CHANNEL channel) {
 void SysSound::StopBGMFadeOut(float fade_time, BGM_CHANNEL channel) {
     Player(channel)->StopFadeOut(fade_time);
     if (channel == MAIN_CHANNEL) m_CurrentBGM = BGM_NAME::MAX_NUM;
+}
+
+HushedMusic::HushedMusic(float seconds)
+    : m_Tune(Sys::Sound() && Sys::Sound()->IsPlayingBGM() ? Sys::Sound()->CurrentBGM() : BGM_NAME::MAX_NUM) {
+    if (m_Tune != BGM_NAME::MAX_NUM) Sys::Sound()->StopBGMFadeOut(seconds);
+}
+HushedMusic::~HushedMusic() {
+    if (m_Tune != BGM_NAME::MAX_NUM && Sys::Sound() && SysSound::IsMusicOn()) Sys::Sound()->PlayBGM(m_Tune, true);
 }
 
 void SysSound::SetMasterVolumeBGM(float volume) {

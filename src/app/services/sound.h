@@ -127,4 +127,15 @@ class SysSound : public Singleton<SysSound>, public Pausable {
 
 SERVICE(Sound)
 
+// The game's tune fades away within that time, and plays again once this is gone.
+class HushedMusic {
+  public:
+    explicit HushedMusic(float seconds);
+    HushedMusic(const HushedMusic&) = delete;
+    ~HushedMusic();
+
+  private:
+    BGM_NAME m_Tune;  // MAX_NUM: there was none, or somebody else has hushed it
+};
+
 }  // namespace zel

@@ -84,7 +84,7 @@ void SoundBase::Stop() {
 }
 
 void SoundBase::StopFadeOut(float fade_time) {
-    if (m_State == STATE::PREPARE) go(STATE::STOP_FADEOUT);  // what is on its way comes too late
+    go(STATE::STOP_FADEOUT);  // also takes back what is on its way
     NimbrelUtil::KillTween(m_Tweener);
     fade(0, fade_time, [this] { Stop(); });
 }

@@ -223,6 +223,12 @@ int CountReady(const UserGameData& player, ACV_TYPE type) {
         if (each.set) count += each.set->GetUnlockStepNum();
     return count;
 }
+int CountTaken(const UserGameData& player, ACV_TYPE type, const std::string& mission) {
+    int count = 0;
+    for (const Sets& each : SetsOf(player.m_AcvRecord, type, mission))
+        if (each.set) count += each.set->GetUnlockedNum();
+    return count;
+}
 
 std::string AcvTimeLeft(double seconds) {
     constexpr double kYear = 365 * 86400;

@@ -34,8 +34,10 @@ struct AcvLine {
 // a campaign or event; empty: all that run.
 List<AcvLine> ListAchievements(const UserGameData& player, ACV_TYPE type, const std::string& mission = "");
 int CountReady(const UserGameData& player, ACV_TYPE type);  // kinds, for badges
-void CountReached(UserGameData& player);                    // new missions begin with what was done already
-std::string AcvTimeLeft(double seconds);                    // "期限：あと3日", or nothing when there is no hurry
+// Rewards that were taken, also those of events that have ended.
+int CountTaken(const UserGameData& player, ACV_TYPE type, const std::string& mission);
+void CountReached(UserGameData& player);  // new missions begin with what was done already
+std::string AcvTimeLeft(double seconds);  // "期限：あと3日", or nothing when there is no hurry
 
 struct AcvReceived : Received {
     List<Ptr<EntityAcvData>> steps;  // for the server

@@ -105,7 +105,8 @@ Reply<bool> IsWanted(Component& owner, GachaDraw& draw, bool asks_agent) {
 // The server counts the adverts of the day, and hears of this one before the draw.
 Reply<bool> WatchAdvert(Component& owner, Kind kind, Ref<Label> caption) {
     if (caption) caption->text = "動画読み込み中";
-    if (!co_await PlayAdvert(owner)) co_return false;
+    const FilmEnd end = co_await PlayAdvert(owner);
+    if (end != FilmEnd::SEEN) co_return false;
     if (kind != Kind::Reward) co_return true;
     const JsonReqAdRewardGachaComplete seen(Sys::DataStore()->m_RewardGacha.period_num);
     const auto answer = co_await Hear(owner, seen, &JsonResAdRewardGachaComplete::rewardComplete);

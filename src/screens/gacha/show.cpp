@@ -1,7 +1,6 @@
 #include "screens/gacha/show.h"
 
 #include "app/services/effect.h"
-#include "app/services/sound.h"
 #include "app/services/sound_player.h"
 #include "data/defs/enums/arms.h"
 #include "data/defs/names/se_name.h"
@@ -252,8 +251,10 @@ Routine GachaShow::Reveal(Lot lot) {
         co_await Wait(0.42f);
     }
     ball(lot.rarity);
-    if (lot.agent != AGENT_ID{} && !m_Skipped && AgentDef::HasAgentAgreementMv(lot.agent))
+    if (lot.agent != AGENT_ID{} && !m_Skipped && AgentDef::HasAgentAgreementMv(lot.agent)) {
+        Hush();
         co_await PlayAgentFilm(*this, lot.agent);
+    }
 
     // It opens.
     Ball->Host().SetActive(false);
@@ -344,9 +345,14 @@ Routine GachaShow::Celebrate(int rarity, Color light) {
     m_Hurry = false;
 }
 
+void GachaShow::Hush() {
+    if (!m_Hushed) m_Hushed.emplace(0.25f);
+}
+
 // Whose weapon it is comes along: the ground shakes, and they step into the light.
 Routine GachaShow::Introduce(AGENT_ID agent) {
     Button_Skip->SetActive(false);
+    Hush();
     if (m_Skipped) {  // maybe in the middle of a prize
         for (const char* part : {"Middle", "Root_Item"}) Root_Reveal->FindBelow(part)->SetActive(false);
     } else {
@@ -361,8 +367,12 @@ Routine GachaShow::Introduce(AGENT_ID agent) {
         co_await PutAway();
     }
     Sys::Sound()->PlaySE(SE_NAME::ANIMATION_GACHA_CHARA_GET);
+    for (const float delay : {1.8f, 1.9f, 2.f, 2.1f, 2.2f})
+        Sys::Sound()->PlaySE(SE_NAME::ANIMATION_STRENGTHEN_TEXT)->Wait(delay);
+    Sys::Sound()->PlaySE(SE_NAME::AGENT_OPEN)->Wait(3.2f);
     const List<AGENT_ID> comes{agent};
     co_await ShowArrivals(*this, comes, false);  // the film was shown, or skipped
+    m_Hushed.reset();
     m_Hurry = false;
     Button_Skip->SetActive(m_MaySkip);
 }

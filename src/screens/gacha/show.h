@@ -6,6 +6,7 @@
 //   co_await Open<GachaResult>(shown);
 #pragma once
 
+#include "app/services/sound.h"
 #include "data/actions/gacha.h"
 #include "engine/widget/label.h"
 #include "engine/widget/row_list.h"
@@ -13,8 +14,6 @@
 #include "ui/common/window.h"
 
 namespace zel {
-
-enum class SE_NAME : int;
 
 struct GachaShown {
     GachaDrawn drawn;
@@ -51,10 +50,12 @@ class GachaShow : public Window<> {
     Routine Wait(float seconds);
     void Sparkle(int count, Color color, float reach);
     void Blink(float seconds, bool alarm);
+    void Hush();
 
     List<Lot> m_Lots;
     bool m_Hurry = false, m_Turned = false, m_Skipped = false, m_MaySkip = true, m_Alarm = false;
     SE_NAME m_PaySound{};
+    std::optional<HushedMusic> m_Hushed;  // while somebody new comes
 };
 
 // The machine, and then what the player never had before.

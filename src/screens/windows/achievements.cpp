@@ -1,7 +1,5 @@
 #include "screens/windows/achievements.h"
 
-#include <set>
-
 #include "app/frame/app.h"
 #include "app/outside/social.h"
 #include "app/services/sound.h"
@@ -85,11 +83,7 @@ void AcvLists::show(ACV_TYPE type, const std::string& mission, bool fromTop) {
     m_Type = type;
     m_Mission = mission;
     m_Lines = ListAchievements(*Sys::DataStore()->m_UserGameData, type, mission);
-    int done = 0;
-    std::set<const UserAcvRecordUnlockData*> sets;
-    for (const AcvLine& line : m_Lines)
-        if (sets.insert(line.set.get()).second) done += line.set->GetUnlockedNum();
-    Label_Done->text = fmt::format("達成数 {}", done);
+    Label_Done->text = fmt::format("達成数 {}", CountTaken(CurrentPlayer(), type, mission));
     Button_All->SetDisable(std::ranges::none_of(m_Lines, &AcvLine::is_ready));
     if (!fromTop) return List_Orders->Refresh(m_Lines.Count());
     List_Orders->Show(m_Lines.Count(),
@@ -240,8 +234,9 @@ Routine AchievementsWindow::OnClickPlay() {
     const Staying staying(this);  // the chest would be lost with the window
     m_IsPlaying = true;
     Label_Advert->text = "動画読み込み中…";
-    m_HasFailed = !co_await PlayAdvert(*this);
-    if (m_HasFailed) co_return void(m_IsPlaying = false);
+    const FilmEnd end = co_await PlayAdvert(*this);
+    m_HasFailed = end == FilmEnd::FAILED;
+    if (end != FilmEnd::SEEN) co_return void(m_IsPlaying = false);
     const auto asked = std::make_shared<Asked>();
     asked->sound = [] {
         const auto answer = Sys::Net()->ParseJSON<JsonResAdRewardComplete>();
@@ -266,7 +261,10 @@ Routine AchievementsWindow::OnClickPlay() {
     m_IsPlaying = false;
 }
 
-void AchievementsWindow::OnClickPlatform() { Sys::Social()->ShowAchivement(); }
+void AchievementsWindow::OnClickPlatform() {
+    Sys::Sound()->PlaySE(SE_NAME::LAB_003_SELECT_MAIN);
+    Sys::Social()->ShowAchivement();
+}
 void AchievementsWindow::OnClickOffers() {
     const SysDataStore& store = *Sys::DataStore();
     const Settings& settings = Settings::Get();

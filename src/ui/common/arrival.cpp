@@ -2,7 +2,6 @@
 
 #include "app/services/sound.h"
 #include "app/services/sound_player.h"
-#include "data/defs/names/bgm_name.h"
 #include "data/defs/names/se_name.h"
 #include "data/player/agent_def.h"
 #include "data/player/agent_info.h"
@@ -127,16 +126,14 @@ std::string ArrivalCaption(AGENT_ID agent) {
 
 Routine ShowArrivals(Component& owner, List<AGENT_ID> agents, bool whole) {
     if (agents.empty()) co_return;
-    const Ref<SysSound> sound = Sys::Sound();
-    const BGM_NAME tune = whole && sound && sound->IsPlayingBGM() ? sound->CurrentBGM() : BGM_NAME::MAX_NUM;
-    if (tune != BGM_NAME::MAX_NUM) sound->StopBGMFadeOut(0.75f);
+    std::optional<HushedMusic> hushed;
+    if (whole) hushed.emplace(0.75f);
     for (const AGENT_ID agent : agents) {
         const std::string film = fmt::format("Film/agent_{:02}", static_cast<int>(agent)),
                           caption = whole ? ArrivalCaption(agent) : "";
         if (whole && AgentDef::HasAgentAgreementMv(agent)) co_await PlayFilm(owner, film);
         co_await Open<ArrivalWindow>(agent, caption);
     }
-    if (tune != BGM_NAME::MAX_NUM && SysSound::IsMusicOn()) sound->PlayBGM(tune, true);
 }
 
 }  // namespace zel

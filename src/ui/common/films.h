@@ -1,8 +1,7 @@
 // Films that a screen waits for.
 //
 //   co_await PlayFilm(*this, "Film/Opening");
-//   if (!co_await PlayAdvert(*this)) co_return;                        // it couldn't be shown, and the player knows
-//   if (co_await PlayWholeAdvert(*this) != FilmEnd::SEEN) co_return;
+//   if (co_await PlayAdvert(*this) != FilmEnd::SEEN) co_return;        // whoever skips it gets nothing
 #pragma once
 
 #include <string>
@@ -14,12 +13,12 @@ namespace zel {
 // Until it is over. One that doesn't play answers false, after the words for it, if there are any.
 Reply<bool> PlayFilm(Component& owner, std::string name, std::string trouble = "動画再生に失敗しました");
 
-// What pays with a moment of attention. No adverts reach a desktop: a short film of the game's own stands in, and
-// counts as watched once it is over; also when it doesn't come in time, which no player can help.
-Reply<bool> PlayAdvert(Component& owner);
+// What pays with a moment of attention. No adverts reach a desktop: a short film of the game's own stands in. One that
+// doesn't come in time counts as seen, which no player can help.
+enum class FilmEnd { FAILED, SKIPPED, SEEN };  // of a failure the player knows
+Reply<FilmEnd> PlayAdvert(Component& owner);
 
-// The same where more than a present hangs on it: it has to be seen to its end.
-enum class FilmEnd { FAILED, SKIPPED, SEEN };
+// The same where more than a present hangs on it: it has to come.
 Reply<FilmEnd> PlayWholeAdvert(Component& owner);
 
 }  // namespace zel

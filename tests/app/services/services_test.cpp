@@ -391,10 +391,12 @@ TEST_F(ServicesTest, Sounds) {
     sound->PlayBGM(BGM_NAME::BGM_005, true);
     Frames(12);
     EXPECT_TRUE(comes());
-    sound->StopBGM();
-    sound->PlayBGM(BGM_NAME::BGM_005, true);
-    Frames(5);
-    EXPECT_TRUE(sound->IsPlayingBGM()) << "stopped and begun anew in one frame";
+    for (const bool fades : {false, true}) {
+        fades ? sound->StopBGMFadeOut(0.1f) : sound->StopBGM();
+        sound->PlayBGM(BGM_NAME::BGM_005, true);
+        Frames(12);
+        EXPECT_TRUE(sound->IsPlayingBGM()) << "stopped and begun anew in one frame; fading: " << fades;
+    }
     // One that isn't wanted any more when it is ready stays silent.
     sound->SetBGMName("bgm_004", "bgm_004", "", SOUND_LOAD::ANY);
     sound->PlayBGM(BGM_NAME::BGM_004, true);
