@@ -114,8 +114,8 @@ TEST(Content, HasTheLevelsThatABattleAsksFor) {
     const auto enemies = SO_EnemyReferenceData::Load("Data/Enemy/EnemyReferenceData_Normal");
     const auto& low = enemies->NmlEmTbl_Attack->Find("Low");
     EXPECT_EQ(RowOfLevel(low, 7)->_lv, 7);
-    EXPECT_EQ(RowOfLevel(low, 9999)->_lv, 300);
-    EXPECT_EQ(RowOfLevel(low, 0)->_lv, 300);
+    EXPECT_EQ(RowOfLevel(low, 9999)->_lv, 600);
+    EXPECT_EQ(RowOfLevel(low, 0)->_lv, 600);
     EXPECT_EQ(RowOfLevel(enemies->Em_Ninja->Find("None_Ninja_tbl"), 1), nullptr);
     EXPECT_FALSE(enemies->Em_Ninja->Find("Tecnical_Ninja_tbl").empty());  // the one sheet that is spelled like this
     EXPECT_FALSE(SO_EnemyReferenceData::Load("Data/Enemy/EnemyReferenceData_None"));
