@@ -10,7 +10,8 @@
 namespace zel {
 
 FIELDS(BossPart, point_bonus, team_rate, score_bonus, score, has_left, result)
-FIELDS(BossBattle, data, members, log, counted, viewed, log_number, asked_friends, asked_team, asked_all, parts, lived,
+FIELDS(BossBlow, user_id, dmg, ticks)
+FIELDS(BossBattle, data, members, log, blows, viewed, log_number, asked_friends, asked_team, asked_all, parts, lived,
        is_lost)
 
 // ---- The battle -----------------------------------------------------------------------------------------------------
@@ -70,6 +71,32 @@ void Hit(BossBattle& battle, EntityBigBossBattleMember& member, int dmg, DateTim
     battle.data.hp -= dmg;
     if (battle.data.hp == 0) battle.data.status = BEATEN;
     Tell(battle, member, STRUCK, dmg, time);
+}
+
+void HitLate(BossBattle& battle, EntityBigBossBattleMember& member, int dmg, DateTime turn) {
+    constexpr double kRounding = 1;  // both clocks tell whole seconds
+    const bool has_fallen = battle.data.status == BEATEN && !battle.log.empty();
+    const DateTime end = has_fallen ? battle.log.back()->time : battle.data.end_date;
+    if (turn > end.AddSeconds(kRounding)) return;
+    if (!has_fallen) {
+        // What somebody has seen stays.
+        const bool is_seen = !battle.viewed.empty() || std::ranges::any_of(battle.parts, [](const auto& part) {
+            return part.second.result != nullptr;
+        });
+        if (!is_seen) Hit(battle, member, dmg, end);
+        return;
+    }
+    // It came before the last blow, which had to do less. Whoever dealt that keeps a part.
+    const Ptr<EntityBigBossBattleLog> last = battle.log.back();
+    const auto striker = MemberOf(battle, last->user_id);
+    dmg = std::min(dmg, last->dmg - 1);
+    if (!striker || striker->user_id == member.user_id || dmg < 1) return;
+    for (int* const share : {&last->dmg, &striker->dmg, &striker->evaluation_score}) *share -= dmg;
+    member.dmg += dmg;
+    member.evaluation_score += dmg;
+    Tell(battle, member, STRUCK, dmg, end);
+    std::swap(last->log_id, battle.log.back()->log_id);
+    std::swap(battle.log.back(), *(battle.log.end() - 2));
 }
 
 BossBattle Begin(const Account& owner, const BossStage& stage, bool is_hard, bool is_very_hard) {

@@ -25,6 +25,13 @@ struct BossPart {
     Ptr<EntityBigBossResult> result;
 };
 
+// What a player has dealt in one turn, known by the moment at which that began. It may grow while the turn goes on.
+struct BossBlow {
+    RECORD(BossBlow)
+    int user_id = 0, dmg = 0;
+    std::int64_t ticks = 0;
+};
+
 enum BossStatus { FIGHTING = 0, BEATEN = 1, OVER = 2 };
 
 struct BossBattle {
@@ -32,8 +39,8 @@ struct BossBattle {
     EntityBigBossData data;
     List<Ptr<EntityBigBossBattleMember>> members;
     List<Ptr<EntityBigBossBattleLog>> log;
-    List<std::string> counted;  // damage, by who dealt it and when
-    List<int> viewed;           // who has seen the result
+    List<BossBlow> blows;  // that are counted
+    List<int> viewed;      // who has seen the result
     int log_number = 0;
     DateTime asked_friends, asked_team, asked_all;
     Dictionary<int, BossPart> parts;
@@ -52,6 +59,8 @@ bool IsRewarded(const BossBattle& battle, int user_id);  // also who has struck 
 BossBattle Begin(const Account& owner, const BossStage& stage, bool is_hard, bool is_very_hard);
 EntityBigBossBattleMember& Enter(Call& call, BossBattle& battle, const Account& account, DateTime time = Now());
 void Hit(BossBattle& battle, EntityBigBossBattleMember& member, int dmg, DateTime time = Now());
+// A blow of which the server hears when all is over. It counts if its turn began in time.
+void HitLate(BossBattle& battle, EntityBigBossBattleMember& member, int dmg, DateTime turn);
 void Store(Call& call, const BossBattle& battle);
 
 using BossBattles = decltype(LooksAt(std::vector<Ptr<const BossBattle>>()));

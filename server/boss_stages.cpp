@@ -104,6 +104,7 @@ BossStrength StrengthOf(const BossStage& stage, bool is_hard, bool is_very_hard)
     const float rate = diff >= 0 && diff < kRates.Count() ? kRates[diff] : 1;
     strength.hp = static_cast<int>(std::ceil(static_cast<float>(row->_hp) * rate));
     strength.skill_turn = row->_skill_turn;
+    strength.stun_turn = row->_stun_turn;
     strength.score = row->_score;
     return strength;
 }

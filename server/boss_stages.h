@@ -30,7 +30,7 @@ const std::map<int, BossStage>& BossStages();  // by the stage's number
 struct BossStrength {
     ENEMY_ID boss{};
     std::string key;
-    int lv = 0, hp = 0, skill_turn = 0, score = 0;
+    int lv = 0, hp = 0, skill_turn = 0, stun_turn = 0, score = 0;
 };
 BossStrength StrengthOf(const BossStage& stage, bool is_hard, bool is_very_hard);
 

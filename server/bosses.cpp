@@ -1,11 +1,12 @@
 // What players do with big bosses: find one, call for help, come to help, strike.
 #include "bosses.h"
 
-#include <unordered_set>
+#include <unordered_map>
 
 #include "boss_battles.h"
 #include "boss_stages.h"
 #include "data/defs/enemy_def.h"
+#include "data/defs/enums/enemy.h"
 #include "data/defs/enums/quest.h"
 #include "data/defs/tables/rewards.h"
 #include "data/player/quest_progress.h"
@@ -152,7 +153,7 @@ void Promise(BossPart& part, const std::string& bonus) {
         part.score_bonus = std::min(told, kMost);
 }
 
-// Each damage has its moment, by which it is known when it comes again.
+// Each turn's damage has its moment, by which it is known when it comes again; only what has come on top counts then.
 std::string AddDamage(Call& call) {
     BossBattle battle = Named(call);
     Fighter(call, battle);
@@ -160,21 +161,28 @@ std::string AddDamage(Call& call) {
     constexpr int kMost = 10'000;  // no battle of one player has as many
     List<EntityBigBossAddDmg> damage;
     if (!ReadJson(call.Get("dmg_list"), damage) || damage.Count() > kMost) throw Rejection{"BADVALIDATE", ""};
-    std::unordered_set<std::string> known(battle.counted.begin(), battle.counted.end());
+    std::unordered_map<std::int64_t, std::size_t> known;
+    for (std::size_t i = 0; i < battle.blows.size(); ++i)
+        if (battle.blows[i].user_id == call.account.user_id) known[battle.blows[i].ticks] = i;
     List<std::int64_t> counted;
     for (const EntityBigBossAddDmg& each : damage) {
         counted.push_back(each.ticks);
-        const std::string key = fmt::format("{}:{}", call.account.user_id, each.ticks);
-        if (!known.insert(key).second) continue;
-        battle.counted.push_back(key);
-        if (!IsOpen(battle)) continue;
-        Hit(battle, Fighter(call, battle), each.dmg);
-        HelpOut(call, battle, each.dmg);
+        const auto [at, is_new] = known.try_emplace(each.ticks, battle.blows.size());
+        if (is_new) battle.blows.push_back({.user_id = call.account.user_id, .ticks = each.ticks});
+        int& dealt = battle.blows[at->second].dmg;
+        if (each.dmg <= dealt) continue;
+        const int more = each.dmg - std::exchange(dealt, each.dmg);
+        if (!IsOpen(battle)) {
+            HitLate(battle, Fighter(call, battle), more, {each.ticks});
+            continue;
+        }
+        Hit(battle, Fighter(call, battle), more);
+        HelpOut(call, battle, more);
     }
     const auto keep_newest = [](auto& list) {
         if (const int old = list.Count() - kMost; old > 0) list.erase(list.begin(), list.begin() + old);
     };
-    keep_newest(battle.counted);
+    keep_newest(battle.blows);
     keep_newest(battle.log);
     Store(call, battle);
     return ToJson(counted);
@@ -190,10 +198,15 @@ std::string SetBattle(Call& call) {
                 told.battle_id = own.data.battle_id;
     BossBattle battle = Named(call, told.battle_id);
     EntityBigBossBattleMember& fighter = Fighter(call, battle);
-    battle.data.state = told.state;
-    battle.data.state_num = told.state_num;
-    battle.data.stun = told.stun;
-    battle.data.rest_skill_turn = told.rest_skill_turn;
+    // No mood lasts longer than the tables have it.
+    const auto stage = BossStages().find(battle.data.stage_id);
+    const BossStrength most = stage == BossStages().end()
+                                  ? BossStrength()
+                                  : StrengthOf(stage->second, battle.data.is_ex_mode, battle.data.is_ex2_mode);
+    battle.data.state = std::clamp(told.state, 0, static_cast<int>(BIG_BOSS_STATE::BREAK));
+    battle.data.state_num = std::clamp(told.state_num, 0, battle.data.hp_max);
+    battle.data.stun = std::clamp(told.stun, 0, most.stun_turn);
+    battle.data.rest_skill_turn = std::clamp(told.rest_skill_turn, 0, most.skill_turn);
     ++battle.data.attack_count;
     constexpr int kMostBonus = 300;
     BossPart& part = battle.parts[call.account.user_id];

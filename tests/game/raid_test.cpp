@@ -13,6 +13,7 @@
 #include "data/player/to_home.h"
 #include "data/player/to_quest.h"
 #include "data/player/user_game_data.h"
+#include "engine/record/test_clock.h"
 #include "net/messages/battle.h"
 #include "net/records/account.h"
 #include "net/records/people.h"
@@ -160,6 +161,17 @@ class Raids : public Player {
         for (const Ptr<PlayerParam>& member : Setting().m_MemberPlParams) member->_hp = 0;
         Turn().SetState(BTL_TURN_STATE::RESULT_CHECK);
     }
+    // Without a word from anybody else.
+    void FellHere() {
+        Boss().Param()._hp = 1;
+        Setting().m_BigBossBattleUpdateTurn = 99;
+        for (int i = 0; i < 40 && !Boss().IsDie(); ++i) {
+            WaitForTurn();
+            LoadShells();
+            Trace(BestLine());
+            Wait([] { return Boss().IsDie() || IsMyTurn(); });
+        }
+    }
     // Draws lines until something comes of them.
     void FightUntil(const std::function<bool()>& condition) {
         for (int i = 0; i < 8 && !condition() && !IsOver(); ++i) {
@@ -267,18 +279,62 @@ TEST_F(Raids, AFallCountsAtOnce) {
     const auto boss = MeetBobWhoCalls();
     Rescue("ボブからの救援依頼");
     Ask<JsonResBattleBigBossAddDmg>(SendBigBossDmg(id, {{.dmg = boss->_hp - 1, .ticks = 1}}, 1), "ボブ");
-    Boss().Param()._hp = 1;
-    Setting().m_BigBossBattleUpdateTurn = 99;  // his blow is known
-    for (int i = 0; i < 40 && !Boss().IsDie(); ++i) {
-        WaitForTurn();
-        LoadShells();
-        Trace(BestLine());
-        Wait([] { return Boss().IsDie() || IsMyTurn(); });
-    }
+    FellHere();
     EXPECT_TRUE(Wait([&] { return Left() == 0; }, 1)) << Where();
     EXPECT_FALSE(IsOver());
     Ask<JsonResResetBigBossBattle>(JsonReqResetBigBossBattle(id), "ボブ");
     PlayUntil([&] { return Shows("討伐成功！"); });
+}
+
+TEST_F(Raids, WhatHasGoneMeanwhileIsNoVictory) {
+    MeetBobWhoCalls();
+    Rescue("ボブからの救援依頼");
+    Ask<JsonResResetBigBossBattle>(JsonReqResetBigBossBattle(id), "ボブ");
+    FellHere();
+    WaitFor("BOSS ESCAPE");
+    Picture();
+    EXPECT_FALSE(Shows("BOSS DEFEAT"));
+    PlayUntil([&] { return Shows("バトル履歴"); });
+    EXPECT_EQ(Setting().m_QuestResult, QUEST_RESULT::LOSE);
+}
+
+TEST_F(Raids, AFallCountsThoughTheServerWasAwayUntilTheHourWasOver) {
+    const auto boss = MeetBobWhoCalls();
+    Rescue("ボブからの救援依頼");
+    Ask<JsonResBattleBigBossAddDmg>(SendBigBossDmg(id, {{.dmg = boss->_hp - 1, .ticks = 1}}, 1), "ボブ");
+    Sys::Net()->ServerUrl = "http://127.0.0.1:1/";
+    FellHere();
+    WaitFor("リトライ");
+    g_ClockAhead = 3700;
+    Sys::Net()->ServerUrl = server.Url();
+    Touch("リトライ");
+    PlayUntil([&] { return Shows("討伐成功！"); });
+    EXPECT_EQ(Left(), 0);
+}
+
+// Somebody else may fell it while one lies there, and the same turn may be played again.
+TEST_F(Raids, WhoLiesDownHasDealtTheirBlowAndOnlyOnce) {
+    const auto boss = MeetBobWhoCalls();
+    Rescue("ボブからの救援依頼");
+    const auto strike_and_fall = [&](int dmg) {
+        Setting().AddBigBossDmgList(dmg);
+        Fall();
+        WaitFor("立ち上がりますか");
+        Pass(1);
+        return boss->_hp - Left();
+    };
+    EXPECT_EQ(strike_and_fall(100), 100);
+    for (const int dmg : {100, 130}) {
+        Restart();
+        Touch("TOUCH TO START");
+        Touch("再開する");
+        Begin();
+        EXPECT_EQ(strike_and_fall(dmg), dmg);
+    }
+    Ask<JsonResBattleBigBossAddDmg>(SendBigBossDmg(id, {{.dmg = boss->_hp, .ticks = 1}}, 1), "ボブ");
+    Touch("あきらめる");
+    PlayUntil([&] { return Shows("討伐成功！"); });
+    EXPECT_TRUE(Shows("ソラ")) << "she has a part in it";
 }
 
 // One blow without a battle has its price, and whoever lends an agent for it is called as for any other.

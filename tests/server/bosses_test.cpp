@@ -58,6 +58,15 @@ class BossesTest : public OnlineTest {
     void Strike(const std::string& id, int dmg, const std::string& name, float score_bonus = 1) {
         Ask<JsonResBattleBigBossAddDmg>(SendBigBossDmg(id, {{.dmg = dmg, .ticks = dmg}}, score_bonus), name);
     }
+    // In a turn that began so many seconds from now.
+    void StrikeSince(const std::string& id, int dmg, const std::string& name, double seconds) {
+        const DateTime turn = DateTime::LocalNow().AddSeconds(seconds);
+        Ask<JsonResBattleBigBossAddDmg>(SendBigBossDmg(id, {{.dmg = dmg, .ticks = turn.ticks}}, 1), name);
+    }
+    int Dealt(const std::string& id, const std::string& name) {
+        return Ask<JsonResGetBigBossBattleFromId>(JsonReqGetBigBossBattleFromId(id, 0, false), name)
+            .getBigBossBattle->battle_data->dmg;
+    }
     bool Call(const std::string& id, bool friends, bool team, bool others) {
         const JsonReqRequestBigBossRescue call(id, friends, team, others);
         return Ask<JsonResRequestBigBossRescue>(call).requestBigBossRescue == "OK";
@@ -103,11 +112,11 @@ TEST_F(BossesTest, TheTablesSayWhoWaitsThere) {
 TEST_F(BossesTest, NobodyStrikesWithoutEnd) {
     const std::string id = Begin(kTogether)->battle_id;
     List<EntityBigBossAddDmg> blows;
-    for (int i = 1; i <= 10'000; ++i) blows.push_back({.dmg = 0, .ticks = i});
+    for (int i = 1; i <= 10'000; ++i) blows.push_back({.dmg = 1, .ticks = i});
     const auto counted = [&] { return Ask<JsonResBattleBigBossAddDmg>(SendBigBossDmg(id, blows, 1)).updateAddDmg; };
     const auto kept = [&] {
         const Ptr<const BossBattle> battle = server.Players().ReadAll<BossBattle>("boss").front();
-        return std::max(battle->counted.size(), battle->log.size());
+        return std::max(battle->blows.size(), battle->log.size());
     };
     EXPECT_EQ(counted().size(), blows.size());
     const std::size_t most = kept();
@@ -146,6 +155,53 @@ TEST_F(BossesTest, WhoeverIsCalledMayComeAndEverybodyIsRewardedForTheirPart) {
     EXPECT_EQ(his->battle_data->score, his->score_data->current_score) << "as the week has it";
     EXPECT_EQ(Ask<JsonResBigBossResultComplete>(JsonReqBigBossResultComplete(id)).resultComplete, "success");
     EXPECT_TRUE(Result(id, "ソラ")->is_viewed);
+}
+
+// The answer was lost, or the battle taken up again from the same turn.
+TEST_F(BossesTest, ATurnThatIsPlayedAgainCountsOnce) {
+    SendResidentsAway();
+    const std::string id = Begin(kTogether)->battle_id;
+    const auto dealt = [&](int dmg) {
+        Ask<JsonResBattleBigBossAddDmg>(SendBigBossDmg(id, {{.dmg = dmg, .ticks = 7}}, 1));
+        return Dealt(id, "ソラ");
+    };
+    EXPECT_EQ(dealt(100), 100);
+    EXPECT_EQ(dealt(100), 100);
+    EXPECT_EQ(dealt(160), 160) << "it went better this time";
+    EXPECT_EQ(dealt(90), 160);
+}
+
+TEST_F(BossesTest, ABlowCountsWhenItsTurnBeganInTime) {
+    SendResidentsAway();
+    const auto begin = [&] {
+        const auto battle = Begin(kTogether);
+        Call(battle->battle_id, false, false, true);
+        Join(battle->battle_id, "ボブ");
+        return *battle;
+    };
+    const auto fallen = begin();
+    const std::string& id = fallen.battle_id;
+    StrikeSince(id, fallen.hp_max, "ソラ", 0);
+    StrikeSince(id, 300, "ボブ", 60);
+    EXPECT_EQ(Dealt(id, "ボブ"), 0) << "it lay there already";
+    StrikeSince(id, 300, "ボブ", -60);
+    EXPECT_EQ(Dealt(id, "ボブ"), 300);
+    EXPECT_EQ(Dealt(id, "ソラ"), fallen.hp_max - 300) << "together no more than there was";
+    StrikeSince(id, 2 * fallen.hp_max, "ボブ", -30);
+    EXPECT_EQ(Dealt(id, "ソラ"), 1) << "whoever felled it has a part in it";
+    EXPECT_EQ(Dealt(id, "ボブ"), fallen.hp_max - 1);
+
+    // The server was away until after the hour.
+    for (const bool is_seen : {false, true}) {
+        const auto gone = begin();
+        g_ClockAhead = 3700;
+        StrikeSince(gone.battle_id, gone.hp_max, "ボブ", -10);
+        EXPECT_EQ(Dealt(gone.battle_id, "ボブ"), 0) << "its turn began too late";
+        if (is_seen) Result(gone.battle_id, "ソラ");
+        StrikeSince(gone.battle_id, gone.hp_max, "ボブ", -200);
+        EXPECT_EQ(Result(gone.battle_id, "ソラ")->battle_data->status, is_seen ? OVER : BEATEN);
+        g_ClockAhead = 0;
+    }
 }
 
 TEST_F(BossesTest, ThePartysBonusCountsForTheScoreOfAFallenOne) {

@@ -243,7 +243,7 @@ bool BattleBossComputer::IsBigBossTimeout() const {
 bool BattleBossComputer::IsBigBossCheckAttack() {
     bool any = false;
     for (EntityBigBossAddDmg& entry : m_BtlSetting->m_BigBossAddMyDmgList)
-        if (!entry.is_added && !std::exchange(entry.is_sended, true)) any = true;
+        if (entry.dmg > 0 && !entry.is_added && !std::exchange(entry.is_sended, true)) any = true;
     return any && !m_BtlSetting->m_BigBossBattleId.empty();  // also once it has fallen
 }
 bool BattleBossComputer::IsBigBossHalfwayUpdate() const {

@@ -5,6 +5,7 @@
 #include "app/services/sound_player.h"
 #include "battle/boss/boss.h"
 #include "battle/compute/traps.h"
+#include "battle/flow/raid.h"
 #include "battle/flow/rewards.h"
 #include "battle/flow/state.h"
 #include "battle/model/director.h"
@@ -44,8 +45,8 @@
 #include "engine/object/random.h"
 #include "engine/record/fields.h"
 #include "net/connection/sys_net.h"
-#include "net/messages/big_boss.h"
 #include "net/records/account.h"
+#include "net/records/big_boss.h"
 #include "net/records/sent.h"
 #include "ui/common/ask.h"
 #include "ui/common/banners.h"
@@ -117,6 +118,9 @@ class State_BattleTurn_ResultCheck : public DefeatState {
         switch (m_Rno) {
             case DECIDE:
                 if (!isOver(m_Timer) || lastChance()) return;
+                if (Computer().IsQuestClear() && !setting().m_BigBossBattleId.empty()) return void(hearOfOthers());
+                [[fallthrough]];
+            case HEARD:
                 m_Rno = TELL_DEFEAT;
                 return decide();
             case TELL_DEFEAT:
@@ -131,7 +135,21 @@ class State_BattleTurn_ResultCheck : public DefeatState {
     }
 
   private:
-    enum Step { DECIDE, TELL_DEFEAT, GO_ON };
+    enum Step { DECIDE, HEARD, TELL_DEFEAT, GO_ON };
+    // Its hour may have ended, or its finder given up, before it fell here.
+    Routine hearOfOthers() {
+        m_Rno = kPaused;
+        const Ptr<EntityBigBossData> raid = co_await HearOfRaid(*this, setting());
+        m_Rno = HEARD;
+        constexpr int kBeaten = 1;
+        if (raid && (raid->IsOpen() || raid->status == kBeaten)) co_return;
+        BattleSetting& battle = setting();
+        battle.m_KillKeySpEmList.clear();
+        battle.m_QuestClearStatus = QUEST_CLEAR_STATUS::NOT_CLEAR;
+        battle.m_IsBossCountDownDie = true;
+        BossComputer().DoComputeBigBossEnd();
+        play(BTL_PFM_CLASS::ENEMY_END_BIG_BOSS);
+    }
     bool lastChance() {
         const BattleSetting& battle = setting();
         if (battle.m_QuestClearStatus == QUEST_CLEAR_STATUS::CLEARED_BACK || battle.m_IsCanNotContinue ||
@@ -332,18 +350,10 @@ class State_BattleTurn_Continue : public DefeatState {
         giveUp();
     }
     Reply<bool> isOver() {
-        const std::string id = setting().m_BigBossBattleId;
-        if (id.empty()) co_return false;
+        if (setting().m_BigBossBattleId.empty()) co_return false;
         if (BossComputer().IsBigBossTimeout()) co_return true;
-        const auto asked = std::make_shared<Asked>();
-        asked->sound = Reads<JsonResGetBigBossBattleFromId>;
-        const auto request = [&id] {
-            return Sys::Net()->CreateGameRequest(JsonReqGetBigBossBattleFromId(id, 0, false));
-        };
-        co_await Ask(*this, request, asked);
-        const auto answer = Sys::Net()->ParseJSON<JsonResGetBigBossBattleFromId>();
-        const auto& told = answer->getBigBossBattle;
-        co_return !told || !told->battle_data || !told->battle_data->IsOpen();
+        const Ptr<EntityBigBossData> raid = co_await HearOfRaid(*this, setting());
+        co_return !raid || !raid->IsOpen();
     }
 
     void ask() {
@@ -517,15 +527,15 @@ class State_BattleTurn_QuestResultDisp : public BattleFlowState {
     // Now and then.
     Routine offerLuckyBox() {
         const QuestCmnParam& quests = *Params::Quest();
-        const auto draws = [](int percent) { return Random::Looks().Range(1, 100) <= percent; };
         LuckyOffer offer{.gold = 150};
         LuckyEnd end{};
         if (setting().m_QuestResult == QUEST_RESULT::WIN && setting().GetStageData().IsPlayInterstitial() &&
-            draws(quests.BattleInterstitialApperRate)) {
+            Random::Looks().Range(1, 100) <= quests.BattleInterstitialApperRate) {
             int& asked = CurrentPlayer().m_HistoryData.m_InterstitialConfirmCount;
             offer.asks = asked < quests.BttaleInterstitialConfirmCount;
             asked += offer.asks;
-            if (draws(quests.BttaleInterstitialGemRate)) offer.gems = quests.BttaleInterstitialGemNum;
+            if (Random::Looks().Range(1, 100) < quests.BttaleInterstitialGemRate)
+                offer.gems = quests.BttaleInterstitialGemNum;
             end = (co_await Open<LuckyBoxWindow>(offer)).value_or(LuckyEnd::Declined);
         }
         if (end != LuckyEnd::Watched) offer.gold = offer.gems = 0;

@@ -78,7 +78,9 @@ class State_BattleTurn_PlayerTurnCheck : public BattleFlowState {
             play(BTL_PFM_CLASS::PLAYER_TURN_SKIPPED);
         } else if (setting().m_IsTutorialProgressPlay) {
             to(S::TUTORIAL_PROGRESS);
-        } else if (!DetourToExtraInfo(*m_Owner, S::PLAYER_TURN)) {
+        } else {
+            if (BossComputer().IsRaid() && !is_resumed) setting().BeginBigBossDmg();
+            if (DetourToExtraInfo(*m_Owner, S::PLAYER_TURN)) return;
             if (setting().m_IsBigBossStage && !is_resumed &&
                 std::ranges::any_of(m_Owner->m_MemberPlParams, [](const auto& member) { return member->_is_dboot; }))
                 armBoard();

@@ -2,9 +2,25 @@
 
 #include "battle/model/hub.h"
 #include "battle/records/player_param.h"
+#include "data/defs/enums/connection.h"
+#include "net/messages/big_boss.h"
+#include "net/records/big_boss.h"
 #include "ui/common/ask.h"
 
 namespace zel {
+
+namespace {
+// What has come on top since it was sent goes out again.
+template <class Answer>
+void Confirm(const List<EntityBigBossAddDmg>& sent, const std::optional<Answer>& answer) {
+    if (!answer) return;
+    for (EntityBigBossAddDmg& entry : Sys::Battle()->Setting().m_BigBossAddMyDmgList)
+        entry.is_added |= answer->updateAddDmg.Contains(entry.ticks) &&
+                          std::ranges::any_of(sent, [&](const EntityBigBossAddDmg& told) {
+                              return told.ticks == entry.ticks && told.dmg == entry.dmg;
+                          });
+}
+}  // namespace
 
 // A request that is still on its way is of no use any more.
 void RaidExchange::drop(Client& client) {
@@ -18,11 +34,8 @@ void RaidExchange::drop(Client& client) {
 void RaidExchange::Report(const BattleSetting& setting) {
     drop(m_Report);
     m_Report = Sys::Net()->AsyncCreateGameRequest(JsonReqBattleBigBossAddDmg(setting));
-    m_Report->OnDone = [](WWWClient& client) {
-        const auto answer = SysNet::ParseJSON<JsonResBattleBigBossAddDmg>(client);
-        if (!answer) return;
-        for (EntityBigBossAddDmg& entry : Sys::Battle()->Setting().m_BigBossAddMyDmgList)
-            entry.is_added |= answer->updateAddDmg.Contains(entry.ticks);
+    m_Report->OnDone = [sent = setting.m_BigBossAddMyDmgList](WWWClient& client) {
+        Confirm(sent, SysNet::ParseJSON<JsonResBattleBigBossAddDmg>(client));
     };
     m_Report->Request();
 }
@@ -53,6 +66,22 @@ Routine RaidExchange::fetch(Component& owner, JsonReqBattleBigBossGetNewBattleLo
 RaidExchange::News RaidExchange::TakeNews(const BattleSetting& setting) {
     const News news = std::exchange(*m_News, nullptr);
     return news && news->battle_id == setting.m_BigBossBattleId ? news : nullptr;
+}
+
+Reply<Ptr<EntityBigBossData>> HearOfRaid(Component& owner, const BattleSetting& setting) {
+    const List<EntityBigBossAddDmg> sent = setting.m_BigBossAddMyDmgList;
+    JsonReqBattleBigBossAddDmg message(setting);
+    for (const auto& [key, chunk] : JsonReqGetBigBossBattleFromId(setting.m_BigBossBattleId, 0, false).chunks)
+        message.chunks.Add(key, chunk);
+    const auto asked = std::make_shared<Asked>();
+    asked->accepted = {APP_ERROR_CODE::BAD_CONDITION};  // it is long forgotten
+    asked->sound = Reads<JsonResGetBigBossBattleFromId>;
+    const auto request = [&message] { return Sys::Net()->CreateGameRequest(message); };
+    co_await Ask(owner, request, asked);
+    if (asked->error != APP_ERROR_CODE{}) co_return nullptr;
+    Confirm(sent, Sys::Net()->ParseJSON<JsonResBattleBigBossAddDmg>());
+    const auto answer = Sys::Net()->ParseJSON<JsonResGetBigBossBattleFromId>();
+    co_return answer->getBigBossBattle ? answer->getBigBossBattle->battle_data : nullptr;
 }
 
 }  // namespace zel

@@ -4,6 +4,7 @@
 //   raid.AskForNews(setting);                                // … nor for this
 //   if (const auto news = raid.TakeNews(setting)) …          // at a later turn
 //   Routine waits = raid.FetchNews(*this, setting);          // before anything goes on
+//   const auto raid = co_await HearOfRaid(*this, setting);   // how it stands once the player's damage is counted
 #pragma once
 
 #include "battle/records/battle_setting.h"
@@ -13,7 +14,7 @@
 namespace zel {
 
 class WWWClient;
-struct News;
+struct EntityBigBossData;
 
 class RaidExchange {
   public:
@@ -34,5 +35,8 @@ class RaidExchange {
     Client m_Report, m_Question;
     std::shared_ptr<News> m_News = std::make_shared<News>();
 };
+
+// Null: there is none any more, or not for this player.
+Reply<Ptr<EntityBigBossData>> HearOfRaid(Component& owner, const BattleSetting& setting);
 
 }  // namespace zel

@@ -23,8 +23,9 @@ FIELDS(BattleFlowState)
 FIELDS(EffectsState)
 
 void BattleFlowState::Move() {
-    // A great shadow's fall counts at once: its hour may end while it is shown.
-    if (const Ptr<Enemy>& boss = enemies().m_BigBoss; boss && boss->IsDie() && BossComputer().IsBigBossCheckAttack())
+    // A great shadow's fall counts at once: its hour may end while it is shown. So does what those did who lie there.
+    if (const Ptr<Enemy>& boss = enemies().m_BigBoss;
+        boss && (boss->IsDie() || nobodyLives()) && BossComputer().IsBigBossCheckAttack())
         RaidExchange().Report(setting());
     if (!m_IsPerforming) return step();
     m_IsPerforming = performer().IsActive();

@@ -2,6 +2,7 @@
 
 #include <cmath>
 
+#include "app/frame/app.h"
 #include "battle/records/player_param.h"
 #include "data/defs/enemy_id.h"
 #include "data/defs/enums/enemy.h"
@@ -164,9 +165,16 @@ void BattleSetting::AddRewardItem(const ItemIdCount& item, int rank, bool unshif
 
 void BattleSetting::AddBigBossDmgList(int dmg) {
     if (dmg == 0) return;
-    for (EntityBigBossAddDmg& entry : m_BigBossAddMyDmgList)
-        if (!entry.is_sended) return void(entry.dmg += dmg);
-    m_BigBossAddMyDmgList.push_back({.dmg = dmg, .ticks = DateTime::LocalNow().ticks});
+    if (m_BigBossAddMyDmgList.empty()) BeginBigBossDmg();
+    EntityBigBossAddDmg& turn = m_BigBossAddMyDmgList.back();
+    turn.dmg += dmg;
+    turn.is_sended = turn.is_added = false;  // the server counts what has come on top
+}
+void BattleSetting::BeginBigBossDmg() {
+    List<EntityBigBossAddDmg>& turns = m_BigBossAddMyDmgList;
+    if (!turns.empty() && turns.back().dmg == 0) turns.pop_back();
+    const std::int64_t now = Sys::App()->GetExternalDateTime().ticks;
+    turns.push_back({.ticks = turns.empty() ? now : std::max(now, turns.back().ticks + 1)});
 }
 
 void BattleSetting::UseContinue(BTL_CONTINUE_RESULT result) {

@@ -176,6 +176,7 @@ struct BattleSetting {
     void AddDropItem(const ItemIdCount& item, int rank, bool unshift);
     void AddRewardItem(const ItemIdCount& item, int rank, bool unshift);
     void AddBigBossDmgList(int dmg);
+    void BeginBigBossDmg();  // a turn's has one moment, by which the server knows it when the turn is played again
     void UseContinue(BTL_CONTINUE_RESULT result);
 
     void SetMemberParam();  // brings the lists of members in line with m_MemberSets

@@ -30,7 +30,7 @@ Texts StatusTexts(const EntityAgent& agent) {
 List<EntityBigBossAddDmg> DamageArg::Unconfirmed(const List<EntityBigBossAddDmg>& all) {
     List<EntityBigBossAddDmg> open;
     for (const EntityBigBossAddDmg& dmg : all)
-        if (!dmg.is_added) open.push_back(dmg);
+        if (!dmg.is_added && dmg.dmg > 0) open.push_back(dmg);
     return open;
 }
 
