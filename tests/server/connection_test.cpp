@@ -341,9 +341,14 @@ TEST_F(ConnectionTest, SmallRequestsFindRoomBesideUnfinishedOnes) {
 
 TEST_F(ConnectionTest, EachUserFindsTheirOwnServer) {
     const std::string nobody = OwnServerUrl();
+    net->ServerUrl = nobody;
+    net->ResourceUrl = nobody + "res/";
     {
         const OwnServerNotice notice(server.Port());
         EXPECT_EQ(OwnServerUrl(), server.Url());
+        Register();
+        EXPECT_TRUE(net->IsSuccess()) << "it has come since";
+        EXPECT_EQ(net->ResourceUrl, server.Url() + "res/");
     }
     EXPECT_EQ(OwnServerUrl(), nobody);
     DataFolder().Write("server/port", std::to_string(server.Port()));
