@@ -34,7 +34,7 @@ struct Caption {
     float scale = 1, height = 92;  // above a panel
 };
 constexpr Caption kCaptions[] = {{"MISS", 0xc4dcff},
-                                 {"OVER KILL", 0xff7a4a, 0.8f},
+                                 {"OVER KILL", 0xff7a4a, 0.72f},
                                  {"ノーダメージ", 0xd8e4ff},
                                  {"吸収", 0x9affb0},
                                  {"即死無効", 0xe0c8ff},

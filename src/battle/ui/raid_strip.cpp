@@ -6,22 +6,24 @@
 #include "battle/model/hub.h"
 #include "battle/model/turn_manager.h"
 #include "battle/records/battle_setting.h"
+#include "data/defs/enemy_def.h"
 #include "data/defs/names/se_name.h"
 #include "engine/record/fields.h"
-#include "ui/common/ask.h"
 #include "ui/common/call_help.h"
 #include "ui/common/raid_log.h"
 #include "ui/common/raid_news.h"
+#include "ui/widgets/buttons.h"
 
 namespace zel {
 
-FIELDS(BattleUIRaidStrip, m_Label_EntryCount, m_Label_RemainTime, m_News, m_Button_Rescue, OnClickBigBossBattleLog,
-       OnClickBigBossRescueRequest)
+FIELDS(BattleUIRaidStrip, m_Label_EntryCount, m_Label_RemainTime, m_Label_Rescue, m_News, m_Button_Rescue,
+       OnClickBigBossBattleLog, OnClickBigBossRescueRequest)
 
 void BattleUIRaidStrip::Open() {
     const BattleSetting& battle = Sys::Battle()->Setting();
     Host().SetActive(!battle.m_BigBossBattleId.empty());
     m_Button_Rescue->SetActive(battle.m_BigBossBattleIsOwner && !battle.m_BigBossBattleRescueDisable);
+    m_Label_Rescue->Host().SetActive(m_Button_Rescue->Host().ActiveSelf());
     m_News->Clear();
 }
 
@@ -32,6 +34,20 @@ void BattleUIRaidStrip::OnFrame() {
     m_Label_EntryCount->text = fmt::format("参戦 {}人", battle.m_BigBossEntryCount);
     m_Label_RemainTime->text =
         left < kWeek ? "のこり " + NimbrelUtil::GetRemainTimeHourText(std::max(static_cast<int>(left), 0)) : "";
+    if (m_Button_Rescue->Host().ActiveSelf()) showRescue();
+}
+
+// For ten minutes those who were asked may come. A team is asked once.
+void BattleUIRaidStrip::showRescue() const {
+    const BattleSetting& battle = Sys::Battle()->Setting();
+    const bool asked = battle.m_BigBossBattleIsRescueRequested;
+    const bool is_once = asked && EnemyDef::IsBigBossTeamRapture(battle.m_BigBossEnemyId);
+    const double since_now = battle.m_BigBossBattleValidRescueTime.SecondsSince(Sys::App()->GetExternalDateTime());
+    const int wait = asked ? std::max(static_cast<int>(std::ceil(since_now)), 0) : 0;
+    m_Button_Rescue->SetDisable(is_once || wait > 0);
+    m_Label_Rescue->text = is_once    ? "依頼済み"
+                           : wait > 0 ? fmt::format("あと{:02}:{:02}", wait / 60, wait % 60)
+                                      : "救援可能！";
 }
 
 void BattleUIRaidStrip::Tell(const List<EntityBigBossBattleLog>& log) {
@@ -44,15 +60,9 @@ Routine BattleUIRaidStrip::OnClickBigBossBattleLog() {
     co_await ShowRaidLog(*this, battle.m_BigBossBattleId, battle.m_BigBossLastLogId);
 }
 
-// For ten minutes those who were asked may come.
 Routine BattleUIRaidStrip::OnClickBigBossRescueRequest() {
     Sys::Sound()->PlaySE(SE_NAME::BATTLE_SELECT_2);
     BattleSetting& battle = Sys::Battle()->Setting();
-    const DateTime now = Sys::App()->GetExternalDateTime();
-    if (battle.m_BigBossBattleIsRescueRequested && now < battle.m_BigBossBattleValidRescueTime) {
-        co_await zel::Tell("救援依頼中です。\n応援を待ちましょう！");
-        co_return;
-    }
     const auto boss = Make<EntityBigBossData>();
     boss->battle_id = battle.m_BigBossBattleId;
     boss->enemy_id = battle.m_BigBossEnemyId;

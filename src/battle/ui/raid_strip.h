@@ -10,6 +10,7 @@
 namespace zel {
 
 class RaidNews;
+class UICommonButton;
 
 class BattleUIRaidStrip : public Component {
     COMPONENT(BattleUIRaidStrip, Component)
@@ -24,9 +25,11 @@ class BattleUIRaidStrip : public Component {
     void OnFrame() override;
 
   private:
-    Ref<Label> m_Label_EntryCount, m_Label_RemainTime;
+    void showRescue() const;
+
+    Ref<Label> m_Label_EntryCount, m_Label_RemainTime, m_Label_Rescue;
     Ref<RaidNews> m_News;
-    Ref<SceneObject> m_Button_Rescue;
+    Ref<UICommonButton> m_Button_Rescue;
 };
 
 }  // namespace zel

@@ -101,6 +101,8 @@ void BattleUIStatusPlayer::SetSmall(float scale) {
     m_Grid_StatusIcon->Host().SetScale(1.6f);
     m_Grid_StatusIcon->Host().SetPosition({-154, 298});
     m_Stocks->Host().SetScale(1.35f);
+    m_Label_AtkRate->fontSize = 92, m_Label_AtkRate->height = 110, m_Label_AtkRate->width = 420;
+    m_Label_AtkRate->effectSize = 8;
     m_HelperIcon->SetScale(1.8f);
     m_HelperIcon->SetPosition({124, -70});
     m_HpDmgShakeActor->Host().SetPosition({0, -264});

@@ -119,6 +119,7 @@ class BattleUIStatusPlayer : public BattleMemberView {
     void refresh(BTL_PL_STATUS_ICON icon);
     void setDispStatusIcon(BTL_PL_STATUS_ICON icon, bool disp, int turn, int level = 0);
     void placeIcons();
+    void bringLevels();
     void turnIconPages();
 
     Ptr<BattleSetting> m_BtlSetting;
@@ -206,6 +207,7 @@ class BattleUIStatus : public Component {
     bool isParty() const { return m_UsePlStatusFrames.size() > 1; }
     void writeEnergy(float rate);
     void showStomach();
+    void placeSigns(int count);
     void placeEnergy(bool alone);
     void checkAbnormalStatus();
 
@@ -221,7 +223,7 @@ class BattleUIStatus : public Component {
     Ref<UICommonButton> m_Button_MenuBtn, m_Button_TypeBtn, m_Button_MissionBtn, m_Button_AutoBtn, m_Button_SwitchAgent;
     Ref<Label> m_Label_AutoBtn;
     Ref<AnimUIWidgetAlpha> m_Anim_StatusHelpButton;
-    Ref<SceneObject> m_Buddy_DieText, m_Buddy_NextText, m_Buddy_HelperIcon, BeginnerButton;
+    Ref<SceneObject> m_Buddy_DieText, m_Buddy_NextText, m_Buddy_HelperIcon, BeginnerButton, m_Sign_Score;
     Ref<Sprite> m_Sprite_CampCat_1, m_Sprite_CampCat_2;
     List<Ref<SceneObject>> m_Vacant;  // places of a party that nobody has taken
 };

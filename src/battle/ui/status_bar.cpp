@@ -26,7 +26,7 @@ FIELDS(BattleUIStatus, m_SkillBoard, m_Sprite_EnergyGauge, m_Root_Buddy, m_Root_
        m_Buddy_CounterSprite_HP_D, m_Buddy_CounterSprite_DUR_D, m_Anim_StatusHelpButton, m_Button_MenuBtn,
        m_Button_TypeBtn, m_Button_MissionBtn, m_Button_AutoBtn, m_Button_SwitchAgent, m_Label_AutoBtn, m_Buddy_DieText,
        m_Buddy_NextText, m_Buddy_HelperIcon, m_Sprite_CampCat_1, m_Sprite_CampCat_2, m_Signs_Ground, BeginnerButton,
-       m_Vacant)
+       m_Sign_Score, m_Vacant)
 
 // Who leads, or the whole party when it fights side by side: then all are small, two in a row.
 void BattleUIStatus::SetPlayerParam(const Ptr<PlayerParam>& pl_param) {
@@ -66,7 +66,6 @@ Ref<BattleUIStatusPlayer> BattleUIStatus::GetPlayerStatusUI(const Ptr<PlayerPara
 void BattleUIStatus::InitialApplyImmediate(bool isContinue, bool isResume) {
     const BattleSetting& setting = *m_BtlSetting;
     ApplyAtk();
-    ApplyGround();
     m_CounterLabel_EnergyNum->_Callback_Update = [this] {
         writeEnergy(m_PlParam->GetAddEngGaugeRate(m_CounterLabel_EnergyNum->_DispValue));
     };
@@ -83,6 +82,7 @@ void BattleUIStatus::InitialApplyImmediate(bool isContinue, bool isResume) {
         frame->InitialApplyImmediate(isContinue, isResume);
     ApplyAbnormalStIcon(false);
 
+    m_Sign_Score->SetActive(setting.m_IsScoreMode);
     const bool lesson = setting.m_IsTutorial || setting.m_IsTutorialFreePlay;
     for (const Ref<UICommonButton>& button : {m_Button_MenuBtn, m_Button_TypeBtn, m_Button_MissionBtn})
         button->SetDisable(lesson);
@@ -95,6 +95,7 @@ void BattleUIStatus::InitialApplyImmediate(bool isContinue, bool isResume) {
     const bool first = setting.m_QuestKind == QUEST_KIND{} && setting.m_QuestAreaID <= 1;
     BeginnerButton->SetActive(!lesson && (first || setting.m_IsBigBossStage));
     m_Button_AutoBtn->Host().SetPosition({BeginnerButton->ActiveSelf() ? 484.0f : 536.0f, 412});
+    ApplyGround();
 
     const bool top_floor = setting.IsBattleModeTagMTM() && setting.m_TowerFloor == setting.m_MaxTowerFloor;
     m_Root_Buddy->SetActive((setting.IsValidSupport() || setting.IsBattleModeTagMTM()) && !top_floor);
@@ -172,6 +173,23 @@ void BattleUIStatus::ApplyGround() {
         if (i >= signs.size()) continue;
         sign.Set(signs[i].first);
         sign.Host().GetBelow<Label>(true)->text = signs[i].second > 0 ? std::to_string(signs[i].second) : "";
+    }
+    placeSigns(static_cast<int>(signs.size()));
+}
+// Between the way to the boss and the buttons they have little room: there they stand one above the other.
+void BattleUIStatus::placeSigns(int count) {
+    constexpr float kLeft = 367, kRight = 600, kSize = 52, kHeight = 74;
+    const SceneObject& button = m_Button_AutoBtn->Host();
+    const float right =
+        button.ActiveSelf() ? button.Position().x - static_cast<float>(button.Get<Sprite>()->width) / 2 : kRight;
+    const int columns = std::max(static_cast<int>((right - kLeft) / kSize), 1);
+    const int rows = std::max((count + columns - 1) / columns, 1);
+    const float size = std::min(kHeight / static_cast<float>(rows), kSize), middle = rows > 1 ? 419 : 412;
+    for (int i = 0; i < m_Signs_Ground.Count(); ++i) {
+        SceneObject& sign = m_Signs_Ground[i]->Host();
+        const auto column = static_cast<float>(i % columns), row = static_cast<float>(i / columns);
+        sign.SetPosition({kLeft + (column + 0.5f) * size, middle + (static_cast<float>(rows - 1) / 2 - row) * size});
+        sign.SetScale(size / kSize);
     }
 }
 void BattleUIStatus::ApplySkill(bool anim) {

@@ -64,9 +64,17 @@ void BattleUIStatusPlayer::refresh(BTL_PL_STATUS_ICON icon) {
 
 void BattleUIStatusPlayer::ApplyAbnormalStIcon() {
     for (int icon = 0; icon < static_cast<int>(BTL_PL_STATUS_ICON::MAX_NUM); ++icon) refresh(BTL_PL_STATUS_ICON{icon});
+    if (m_IsSmall) bringLevels();
     ApplyFigure();
     ApplyHappouBarrier(false);
     ApplyHaveItem();
+}
+// A party's frames have little room: what has a level is seen first, whatever else has come.
+void BattleUIStatusPlayer::bringLevels() {
+    const std::vector<BTL_PL_STATUS_ICON> before = DispStatusIcons();
+    for (auto& [icon, shown] : m_StatusIcons)
+        if (kRows[static_cast<std::size_t>(icon)].is_level) shown.number = ++m_IconsCome;
+    if (DispStatusIcons() != before) placeIcons();
 }
 void BattleUIStatusPlayer::ApplyHaveItem(bool force) { m_Stocks->Show(*m_PlParam, force); }
 

@@ -27,6 +27,10 @@ Stock Some(const char* icon, N now, int most = 0) {
     return {icon, static_cast<int>(now), most};
 }
 template <class N>
+Stock Badge(const char* icon, N now, int most) {
+    return {icon, static_cast<int>(now), most, Stock::BADGE};
+}
+template <class N>
 Stock Bar(const char* icon, N now, int most) {
     return {icon, static_cast<int>(now), most, Stock::FILLS};
 }
@@ -64,7 +68,7 @@ std::vector<Stock> StocksOf(const PlayerParam& pl) {
     // Slugs attack or protect.
     if (pl._is_passive_clock_genome && pl.IsSlug())
         stocks.push_back(
-            Some("slug_shield", pl._is_slug_def / 2, At(Params::Skill()->SlugMax, pl._annihilation_level) / 2));
+            Badge("slug_shield", pl._is_slug_def / 2, At(Params::Skill()->SlugMax, pl._annihilation_level) / 2));
     if (pl.IsDecision() && pl._current_order >= 1) {
         static constexpr const char* kOrders[] = {"attack", "defense", "support", "backup"};
         stocks.push_back({fmt::format("order_{}", kOrders[std::min(pl._current_order, 4) - 1]), -1});
@@ -110,13 +114,14 @@ void BattleUIStocks::showOne(SceneObject& place, const Stock& stock) {
                   : stock.step > 0 ? fmt::format("Lv{}", stock.step)
                   : counts         ? std::to_string(stock.now)
                                    : "";
-    number.color = empty || is_last ? warning : plain;
+    const bool drains = stock.kind == Stock::DRAINS;
+    const Color good{0.55f, 1, 0.55f, 1};
+    number.color = empty || is_last ? warning : drains && stock.now == stock.most ? good : plain;
     Label& price = *place.FindBelow("Price")->Get<Label>();
     price.text = stock.price > 0 ? fmt::format("-{}", stock.price) : "";
-    price.color = stock.now < stock.price ? warning : Color{0.55f, 1, 0.55f, 1};
+    price.color = stock.now < stock.price ? warning : good;
 
     const float rate = std::min(UniUtil::Share(stock.now, stock.most), 1.0f);
-    const bool drains = stock.kind == Stock::DRAINS;
     place.FindBelow("Back")->SetActive(stock.most > 0);
     SceneObject& fill = *place.FindBelow("Fill");
     fill.Get<CmnUICounterSprite>()->StartToValue(rate);
@@ -124,8 +129,9 @@ void BattleUIStocks::showOne(SceneObject& place, const Stock& stock) {
                             : rate <= 0.25f ? "fill_danger"
                             : rate <= 0.5f  ? "fill_rice"
                                             : "fill_green");
-    // A gauge blinks when it is full, or when little is left of what is to last.
-    const bool blinks = drains ? rate <= 0.25f : stock.kind == Stock::FILLS && rate >= 1;
+    // A gauge blinks when it is full, or when little is left of what is to last; rage does while it is let out, too.
+    const bool blinks =
+        drains ? rate <= 0.25f : stock.kind == Stock::FILLS && (rate >= 1 || stock.icon == "rage_active");
     Run(*fill.Get<AnimUIWidgetAlpha>(), blinks);
     if (!blinks) fill.Get<Sprite>()->color.a = 1;
 }

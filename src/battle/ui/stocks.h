@@ -13,11 +13,11 @@ struct PlayerParam;
 
 struct Stock {
     std::string icon;
-    int now = 0, most = 0;                  // now -1: nobody counts that
-    enum { THINGS, FILLS, DRAINS } kind{};  // one by one, or a gauge that is to get full, or that is to last
-    int price = 0;                          // what the next attack takes of it
-    int wait = 0;                           // turns until it is full again
-    int step = 0;                           // that a gauge has reached: written in place of how much there is
+    int now = 0, most = 0;                         // now -1: nobody counts that
+    enum { THINGS, BADGE, FILLS, DRAINS } kind{};  // one by one, or a gauge that is to get full, or that is to last
+    int price = 0;                                 // what the next attack takes of it
+    int wait = 0;                                  // turns until it is full again
+    int step = 0;                                  // that a gauge has reached: written in place of how much there is
     bool operator==(const Stock&) const = default;
 };
 std::vector<Stock> StocksOf(const PlayerParam& pl);
