@@ -251,7 +251,7 @@ static Routine Fetch(Component& owner, int user_id, int which) {
     const auto answer = co_await Hear<JsonResGetHelperData>(owner, JsonReqGetHelperData(user_id, which));
     if (!answer) co_return;
     const Ptr<EntityOnlineAgentStatus> helper = answer->getHelper;
-    if (!helper || helper->id == AGENT_ID{}) co_return void(co_await Tell("データの取得に失敗しました"));
+    if (!helper || !AgentDef::FindAgent(helper->id)) co_return void(co_await Tell("データの取得に失敗しました"));
     co_await Show(owner, helper);
 }
 static const bool s_Fetches = (ShowLentAgent = Fetch) != nullptr;

@@ -100,7 +100,7 @@ Routine ShowPlayer(Component& owner, std::function<SysNet::Client()> request, bo
     co_await Ask(owner, request, asked);
     if (!asked->answered) co_return;
     const auto answer = Sys::Net()->ParseJSON<JsonResChunkOnlineAgentStatus>();
-    if (!answer || !answer->getStatus || answer->getStatus->id == AGENT_ID{})
+    if (!answer || !answer->getStatus || !AgentDef::FindAgent(answer->getStatus->id))
         co_return void(co_await Tell("データの取得に失敗しました"));
     co_await Open<OtherPlayerWindow>(answer->getStatus, leads_to_team);
 }
