@@ -197,7 +197,13 @@ void BattleShows::ShowPlStatus(const List<TargetBadStatus>& list) {
             : what == BTL_PL_STATUS::DULL   ? DEBUFF
             : what == BTL_PL_STATUS::SILENT ? SKILL_DISABLE
                                             : EnumFrom<BTL_PL_STATUS_APPEAR_SPRITE>(EnumText(what));
-        if (caption) frame->CreateAppearSprite(*caption);
+        if (!caption) continue;
+        const Ref<BattleUISimpleTexture> word = frame->CreateAppearSprite(*caption);
+        const auto numbers = Host().GetAllBelow<BattleUIParameterNum>();
+        if (std::ranges::any_of(numbers, [&](const Ref<BattleUIParameterNum>& number) {
+                return number->Host().Active() && number->_Anim_Pos->_Trans_Src == &at;
+            }))
+            word->Host().SetPosition({0, kOverNumbers});
     }
 }
 

@@ -139,8 +139,8 @@ void BattleShows::TellAtBoss(const std::string& word) {
     if (m_WordsAtBoss.size() == 1) tellNextAtBoss();
 }
 void BattleShows::tellNextAtBoss() {
-    constexpr float kLasts = 0.5f;
-    Later(kLasts, [this] {
+    constexpr float kRead = 0.7f;
+    Later(kRead, [this] {
         m_WordsAtBoss.erase(m_WordsAtBoss.begin());
         if (!m_WordsAtBoss.empty()) tellNextAtBoss();
     });

@@ -281,7 +281,7 @@ void BattleShows::HastenSkills(int turns) {
             if (!frame.m_PlParam->IsDie()) tell(frame.Host());
         });
     for (const Ref<BattleUISkillIcon>& skill : _BtlUI->m_UIStatus->m_SkillBoard->_SkillIcons)
-        if (!skill->IsEmpty) tell(skill->Host());
+        if (!skill->IsEmpty && !skill->IsExSkill && skill->Host().Active()) tell(skill->Host());
 }
 
 // ---- Marks ----------------------------------------------------------------------------------------------------------

@@ -155,7 +155,7 @@ void BattleShows::CreateCaption(SceneObject& anchor, BATTLE_CAPTION caption, con
     const float height = is_boss                                   ? 80
                          : !is_agent                               ? look.height + higher
                          : caption == BATTLE_CAPTION::SHIELD_BREAK ? 200
-                                                                   : 165;
+                                                                   : kOverNumbers;
     const Vec3 place = Vec3{0, height, 0} - stageShake();
     words->_Anim_Pos->_Ofs_X = place.x, words->_Anim_Pos->_Ofs_Y = place.y;
     words->StartAction(Back(_CaptionPool, *words));

@@ -91,7 +91,8 @@ class BattleShows : public BattleShow {
     // Numbers may reach higher on a panel than usual, and words stand above them.
     void CreateCaption(SceneObject& anchor, BATTLE_CAPTION caption, const std::string& text = {}, float higher = 0);
     void CreateMissLabel(SceneObject& anchor) { CreateCaption(anchor, BATTLE_CAPTION::MISS); }
-    void TellAtBoss(const std::string& word);  // when those before have been read
+    void TellAtBoss(const std::string& word);   // when those before have been read
+    static constexpr float kOverNumbers = 165;  // of an agent: there words leave them to be read
     void CreateToastLabel(const std::string& text);
     void CreateBossFaceupSprite(BattleIcon& icon);  // a boss has come
 
