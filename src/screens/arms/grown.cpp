@@ -19,8 +19,8 @@
 
 namespace zel {
 
-FIELDS(GrownWindow, Label_Grown, Label_Names, Label_Before, Label_After, Label_Level, Label_News, Thing, Glow, Bar,
-       Stars, Root_Things, Root_Result, Root_Level, Button_Ok, Change, OnClickOn, OnClickOk)
+FIELDS(GrownWindow, Label_Grown, Label_Names, Label_Before, Label_After, Label_Level, Label_Step, Label_News, Thing,
+       Glow, Bar, Stars, Root_Things, Root_Result, Root_Level, Button_Ok, Change, OnClickOn, OnClickOk)
 PREVIEW(GrownWindow, GrownShow{"大成功！",
                                true,
                                "Faces",
@@ -28,6 +28,7 @@ PREVIEW(GrownWindow, GrownShow{"大成功！",
                                "",
                                440,
                                660,
+                               "",
                                {1005, 1005, 1001},
                                {{"HP", 640, 720}, {"攻撃力", 82, 96}, {"シールド", 400, 436}},
                                3.4f,
@@ -57,7 +58,8 @@ void GrownWindow::OnOpen(const GrownShow& show) {
     Stars->Host().SetActive(show.stars >= 0);
     if (show.stars >= 0) Stars->Show(show.stars, show.most_stars);
     Root_Level->SetActive(show.highest > 0);
-    if (show.highest <= 0)  // its room is the lines'
+    Label_Step->text = show.step;
+    if (show.highest <= 0 && show.step.empty())  // its room is the lines'
         for (const Ref<Label>& column : {Label_Names, Label_Before, Label_After}) {
             column->height += 80;
             column->Host().SetPosition(column->Host().Position() + Vec3{0, 80, 0});

@@ -29,7 +29,8 @@ struct GrownShow {
     std::string atlas, sprite;
     std::string new_sprite;  // what becomes of it; empty: it stays what it was
     int width = 300, height = 300;
-    List<int> used;  // items; the first ten are seen to fly
+    std::string step;  // "進化Lv0 → 進化Lv1": told above its figures
+    List<int> used;    // items; the first ten are seen to fly
     List<GrownLine> lines;
     float level = 0, new_level = 0;  // with the share of the next one; 0: it has none
     int highest = 0;
@@ -41,7 +42,7 @@ struct GrownShow {
 
 class GrownWindow : public Window<> {
     COMPONENT(GrownWindow, Window<>)
-    Ref<Label> Label_Grown, Label_Names, Label_Before, Label_After, Label_Level, Label_News;
+    Ref<Label> Label_Grown, Label_Names, Label_Before, Label_After, Label_Level, Label_Step, Label_News;
     Ref<Sprite> Thing, Glow;
     Ref<ProgressBar> Bar;
     Ref<StarRow> Stars;

@@ -321,7 +321,7 @@ Routine EvolveCatWindow::OnClickEvolve() {
     show.stars = grown->before._grow;
     show.new_stars = cat._grow;
     show.most_stars = cat.GetGrowMax();
-    show.news = {fmt::format("進化Lv{} → 進化Lv{}", show.stars, show.new_stars)};
+    show.step = fmt::format("進化Lv{} → 進化Lv{}", show.stars, show.new_stars);
     for (const ArmsSkillParam& skill : cat.GetSkill())
         show.news.push_back(ArmsDef::GetArmsPassiveSkillDesc(skill._skill_id));
     co_await Open<GrownWindow>(show);

@@ -30,7 +30,9 @@ PREVIEW(SpendWindow, "最大Lv 45 → 60", Sample(), StarStep{1, 2, 5})
 void SpendWindow::OnOpen(const std::string& what, const Cost& cost, const StarStep& stars) {
     m_Cost = cost;
     Label_What->text = what;
-    Root_Stars->SetActive(stars.after > stars.before);
+    const bool has_stars = stars.after > stars.before;
+    Root_Stars->SetActive(has_stars);
+    if (!has_stars) Label_What->Host().SetPosition({0, 212, 0});  // in the middle of its room
     Stars_Before->Show(stars.before, stars.most);
     Stars_After->Show(stars.after, stars.most);
     List_Items->Show(cost.items.Count(), Bound(this, [this](SceneObject& row, int i) {
