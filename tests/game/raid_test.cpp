@@ -223,6 +223,14 @@ TEST_F(Raids, ABossFallsToBothOfThem) {
     // It is told on the map, and its reward comes once.
     PlayUntil([&] { return Shows("討伐成功！") && Shows("準MVP"); });
     EXPECT_TRUE(Shows("MVP") && Shows("準MVP") && Shows("ボブ") && Shows("ソラ"));
+    // A heart that doesn't get through is no matter, and can be given again.
+    server.Break({"addGood", [](WebResponse& answer) { answer.status = 500; }, -1});
+    Touch("ButtonGood0");
+    Pass(1);
+    EXPECT_FALSE(Shows("リトライ"));
+    server.Mend();
+    Touch("ButtonGood0");
+    WaitFor("♥ 1");
     Picture();
     PlayUntil([&] { return Shows("バトル履歴"); });              // back to the others who need help
     EXPECT_TRUE(Wait([&] { return !Shows("討伐成功！"); }, 1));  // the window takes a moment to leave
@@ -474,7 +482,8 @@ TEST_F(Raids, AnEventsBossStandsUntilItFalls) {
     Begin();
     id = Setting().m_BigBossBattleId;
     for (const char* button : {"メニュー", "リタイア", "はい"}) Touch(button);
-    PressUntil("救援可能！", false);
+    PressUntil("バトル履歴", false);
+    EXPECT_TRUE(Shows("救援可能！"));
     Touch("Close");
     Pass(1);
     EXPECT_TRUE(Shows("平常　技まで")) << "the map tells of it, too";
