@@ -86,17 +86,24 @@ void HitLate(BossBattle& battle, EntityBigBossBattleMember& member, int dmg, Dat
         if (!is_seen) Hit(battle, member, dmg, end);
         return;
     }
-    // It came before the last blow, which had to do less. Whoever dealt that keeps a part.
-    const Ptr<EntityBigBossBattleLog> last = battle.log.back();
-    const auto striker = MemberOf(battle, last->user_id);
-    dmg = std::min(dmg, last->dmg - 1);
-    if (!striker || striker->user_id == member.user_id || dmg < 1) return;
-    for (int* const share : {&last->dmg, &striker->dmg, &striker->evaluation_score}) *share -= dmg;
-    member.dmg += dmg;
-    member.evaluation_score += dmg;
-    Tell(battle, member, STRUCK, dmg, end);
-    std::swap(last->log_id, battle.log.back()->log_id);
-    std::swap(battle.log.back(), *(battle.log.end() - 2));
+    // It came before the last ones, which had to do less. Whoever dealt those keeps a part.
+    int share = 0;
+    for (auto at = battle.log.rbegin(); at != battle.log.rend() && share < dmg; ++at) {
+        EntityBigBossBattleLog& blow = **at;
+        if (turn > blow.time.AddSeconds(kRounding)) break;
+        const auto striker = MemberOf(battle, blow.user_id);
+        const int taken = std::min(dmg - share, blow.dmg - 1);
+        if (!striker || striker->user_id == member.user_id || taken < 1) continue;
+        for (int* const theirs : {&blow.dmg, &striker->dmg, &striker->evaluation_score}) *theirs -= taken;
+        share += taken;
+    }
+    if (share == 0) return;
+    member.dmg += share;
+    member.evaluation_score += share;
+    Tell(battle, member, STRUCK, share, end);
+    const auto late = battle.log.end() - 1, last = late - 1;  // that felled it, and stays the last
+    std::swap((*late)->log_id, (*last)->log_id);
+    std::swap(*late, *last);
 }
 
 BossBattle Begin(const Account& owner, const BossStage& stage, bool is_hard, bool is_very_hard) {

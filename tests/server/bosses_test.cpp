@@ -181,15 +181,16 @@ TEST_F(BossesTest, ABlowCountsWhenItsTurnBeganInTime) {
     };
     const auto fallen = begin();
     const std::string& id = fallen.battle_id;
-    StrikeSince(id, fallen.hp_max, "ソラ", 0);
+    StrikeSince(id, fallen.hp_max - 1, "ソラ", -9);
+    StrikeSince(id, 1, "ソラ", 0);
     StrikeSince(id, 300, "ボブ", 60);
     EXPECT_EQ(Dealt(id, "ボブ"), 0) << "it lay there already";
     StrikeSince(id, 300, "ボブ", -60);
     EXPECT_EQ(Dealt(id, "ボブ"), 300);
     EXPECT_EQ(Dealt(id, "ソラ"), fallen.hp_max - 300) << "together no more than there was";
     StrikeSince(id, 2 * fallen.hp_max, "ボブ", -30);
-    EXPECT_EQ(Dealt(id, "ソラ"), 1) << "whoever felled it has a part in it";
-    EXPECT_EQ(Dealt(id, "ボブ"), fallen.hp_max - 1);
+    EXPECT_EQ(Dealt(id, "ソラ"), 2) << "each blow before it keeps a part";
+    EXPECT_EQ(Dealt(id, "ボブ"), fallen.hp_max - 2);
 
     // The server was away until after the hour.
     for (const bool is_seen : {false, true}) {
