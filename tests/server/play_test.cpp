@@ -400,6 +400,12 @@ TEST_F(PlayTest, ABossFallsToTheDamageOfAllWhoAreCalled) {
     EXPECT_EQ(Ask<JsonResGetBigBossBattle>("アン", JsonReqGetBigBossBattle()).getBigBossBattle->hp, whole - 550);
     EXPECT_EQ(Ask<JsonResSetBigBossEventData>("アン", JsonReqSetBigBossEventData(0, 3020201, boss)).setBigBossBattle,
               "OK");
+    FoughtBoss lazy;
+    lazy._rest_skill_turn = lazy._big_boss_stun = 2'000'000'000;
+    Ask<JsonResSetBigBossEventData>("アン", JsonReqSetBigBossEventData(0, 3020201, lazy));
+    const auto mood = Ask<JsonResGetBigBossBattle>("アン", JsonReqGetBigBossBattle()).getBigBossBattle;
+    EXPECT_LT(mood->rest_skill_turn, 30) << "it would never use its skill";
+    EXPECT_LT(mood->stun, 30);
 
     battle.m_BigBossAddMyDmgList = {{.dmg = 2 * whole, .ticks = 12}};
     battle.m_BigBossBattleIsRescue = true;
@@ -433,15 +439,15 @@ TEST_F(PlayTest, WhomOthersSeeGrowsWithThePlayersOwnAndStaysTheSame) {
     leader.lv = 90;
     fight(3);
     EXPECT_EQ(LevelOf(Player("アン")), 70) << "she only borrows that one";
+    leader.lv = 2'000'000'000;
+    Ask<JsonResChunkUpdateAgentStatus>("アン", JsonReqUpdateAgentStatus(leader));
+    EXPECT_EQ(Player("アン").agent->lv, 90) << "no agent gets further";
 }
 
 TEST_F(PlayTest, AnUnknownShadowThatGotAwayIsFoundAgainWoundedAsItWas) {
     server.content.calendar.turns = {{211}};
     server.content.event_rules[9101].chance = 100;
     Account anne = Player("アン");
-    leader.lv = 2'000'000'000;
-    Ask<JsonResChunkUpdateAgentStatus>("アン", JsonReqUpdateAgentStatus(leader));
-    EXPECT_EQ(Player("アン").agent->lv, 90) << "no agent gets further";
     anne.agent->lv = 80;
     server.Players().Store(anne);
     PlayedBattle battle;
