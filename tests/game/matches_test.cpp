@@ -65,7 +65,16 @@ TEST_F(Matches, AreWonByWhoeverGetsFurther) {
     EXPECT_TRUE(Shows("point:10 diff:0"));
     Touch("OK");
     WaitFor("挑戦あと3回");
-    for (int left = 2; left >= 0; --left) {
+    // Whoever doesn't wait for the answer has others, too.
+    server.Break({"matchingUpdate", [](WebResponse& answer) { answer.silent = true; }, -1});
+    Touch("対戦相手を更新");
+    WaitFor("リトライ");
+    Pass(1);
+    server.Mend();
+    Touch("キャンセル");
+    WaitFor("あと2回");
+    Pass(0.5f);
+    for (int left = 1; left >= 0; --left) {
         Touch("対戦相手を更新");
         WaitFor("対戦相手を更新しました");
         Touch("OK");
