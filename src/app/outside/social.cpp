@@ -47,6 +47,7 @@ static void ReportReached() {
 void SysSocial::ShowAchivement() {
     ProcessAuthentication([](bool online) {
         if (!online) return;
+        Sys::DataStore()->SetSocialOnline(true);
         ReportReached();
         Show("実績", fmt::format("達成した実績：{}", Device::Achievements().size()));
     });

@@ -61,7 +61,8 @@ Routine SceneLabo::openCampaign(Ptr<EntityCampaign> campaign) {
                 }
                 break;
             }
-            while (co_await Open<AnnounceWindow>(campaign)) co_await openPage(MAIN_MENU_KIND::SHOP, "");  // and back
+            const bool is_drawing = co_await Open<AnnounceWindow>(campaign);
+            if (is_drawing) co_await openPage(MAIN_MENU_KIND::SHOP, "");
             break;
         }
         case COMEBACK:

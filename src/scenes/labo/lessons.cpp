@@ -162,8 +162,15 @@ Routine SceneLabo::learnToDraw() {
         const auto page = Open<GachaPage>(Ptr<EntityCampaign>());
         page->ShowLesson();
         Guide& beside = Guide::Of(*page.operator->());
-        co_await beside.Say(1012, 1015, kBelow);
-        co_await beside.AskFor(page->List_Offers->RowAt(0));
+        const Ref<SceneObject> offer = page->List_Offers->RowAt(0);
+        co_await beside.Say(1012, kBelow);
+        beside.SetDispPeeping(page->Host().FindBelow("Tab_Kind"), 3.6f, 1);
+        co_await beside.Say(1013, kBelow);
+        beside.SetDispPeeping(offer, 3.6f, 1);
+        co_await beside.Say(1014, kBelow);
+        beside.RemoveTutorialAttention();
+        co_await beside.Say(1015, kBelow);
+        co_await beside.AskFor(offer);
         const std::string question =
             fmt::format("{}\n1回引きますか？\nジェム使用　{} → 0", NimbrelDef::GetGacha(1)->_name, kGift);
         co_await BoxAnswer(

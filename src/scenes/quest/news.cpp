@@ -205,6 +205,7 @@ Routine SceneQuest::openFeature(const QuestSystemLockParam& feature, StoryPage& 
                 co_return;
             news = {"招待コード", "お友だちの招待コードを入力すると、\nごほうびがもらえます", "Common", "chat"};
             news.go = "入力する";
+            news.sound = SE_NAME::LAB_003_SELECT_MAIN;
             way = ToHome{MAIN_MENU_KIND::BANNER, campaign->code};
             break;
         }

@@ -117,9 +117,12 @@ Routine ChoicePage::OnClickFilm() { co_await PlayAgentFilm(*this, m_Agent); }
 Routine ChoicePage::OnClickChoose() {
     if (std::exchange(m_IsBusy, true)) co_return;
     Sys::Sound()->PlaySE(SE_NAME::LAB_002_SELECT_SMALL);
+    const auto held = [this] { return m_Stand.goods.empty() ? 0 : m_Stand.Held(CurrentPlayer(), *m_Stand.goods[0]); };
+    const int before = held();
     co_await Open<ExchangePage>(m_Stand, m_Agent);
     m_IsBusy = false;
-    Refill();  // something may have gone
+    if (held() != before) m_Agent = {};  // whoever took something chooses anew
+    Refill();                            // something may have gone
 }
 
 }  // namespace zel

@@ -152,8 +152,8 @@ std::string AnniversaryWindow::TicketWords(const JsonReqChunkCheckYearCamp& boar
     const std::string today =
         fmt::format("\n本日獲得可能：{}/{}", board.incentive_current_ticket, board.incentive_max_ticket);
     return (board.incentive_rest_ticket < 1
-                ? "[ffcf5a]本日分は全て獲得済み[-]"
-                : fmt::format("あと[ffcf5a]{}[-]ステージクリア", board.incentive_rest_stage)) +
+                ? "[ff0000]本日分は全て獲得済み[-]"
+                : fmt::format("あと[ff0000]{}[-]ステージクリア", board.incentive_rest_stage)) +
            today;
 }
 

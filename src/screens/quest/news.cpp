@@ -2,6 +2,7 @@
 
 #include "app/services/sound.h"
 #include "app/services/sound_player.h"
+#include "app/services/template_sounds.h"
 #include "data/defs/battle_def.h"
 #include "data/defs/enums/quest.h"
 #include "data/defs/names/se_name.h"
@@ -51,6 +52,7 @@ void NewsWindow::OnOpen(const News& news) {
     Label_What->text = news.text;
     Label_Go->text = news.go;
     Button_Go->SetActive(!news.go.empty());
+    Button_Go->Get<ClickSound>()->name = news.sound;
     if (news.reward.m_Kind != INCENTIVE_KIND::NONE)
         ShowRewardPicture(*Thing, news.reward);
     else

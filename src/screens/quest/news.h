@@ -12,14 +12,17 @@
 
 namespace zel {
 
+enum class SE_NAME : int;
+
 void ShowRewardPicture(Sprite& sprite, const QuestIncentiveData& reward);
 
 struct News {
     std::string title, text, atlas, sprite;
     int width = 220, height = 220;
-    std::string go;             // on the button that leads there; empty: there is none
-    QuestIncentiveData reward;  // its picture, in place of a sprite
-    std::string picture;        // of the server, in place of both once it is here
+    std::string go;                // on the button that leads there; empty: there is none
+    QuestIncentiveData reward;     // its picture, in place of a sprite
+    std::string picture;           // of the server, in place of both once it is here
+    std::optional<SE_NAME> sound;  // of the button that leads there, if it has its own
 };
 
 // All agents of a type, or of a camp, have learnt something together.

@@ -255,7 +255,9 @@ void AlbumWindow::addAgents() {
         const int number = static_cast<int>(id);
         if (number < 1 || AgentDef::GetName(id).empty() || (agent->IsLock() && AgentDef::IsEmpSecret(id))) continue;
         if (m_Part > 0 && AgentDef::GetType(id) != AGENT_TYPE{m_Part - 1}) continue;
-        const std::string camps = AgentDef::GetCampName(AgentDef::GetCamp(id));
+        std::string camps = AgentDef::GetCampName(AgentDef::GetCamp(id));
+        constexpr std::string_view kBetween = " / ";
+        if (const std::size_t gap = camps.find(kBetween); gap != camps.npos) camps.replace(gap, kBetween.size(), "\n");
         const bool known = !agent->IsLock();
         std::string about =
             known ? (camps.empty() ? "無し" : camps) + "\n" + AgentDef::GetCommentData(id)._desc : "？？？？";
