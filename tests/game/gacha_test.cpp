@@ -2,11 +2,14 @@
 #include "app/frame/app.h"
 #include "app/services/sound.h"
 #include "data/defs/names/bgm_name.h"
+#include "data/player/agent_gacha.h"
 #include "data/player/data_store.h"
 #include "data/player/user_game_data.h"
 #include "net/records/account.h"
 #include "net/records/campaigns.h"
 #include "screens/gacha/page.h"
+#include "screens/gacha/show.h"
+#include "ui/common/arrival.h"
 #include "ui/common/banners.h"
 #include "ui/common/root.h"
 #include "ui/widgets/tiles.h"
@@ -77,6 +80,25 @@ TEST_F(Gachas, TenAtOnceAreThePlayersForGood) {
     if (!Wait([&] { return Sys::DataStore()->m_Customer && User().m_Inventory._arms->Count() == now; }))
         Stop("what was drawn is gone");
     EXPECT_EQ(User().m_GemData.GetAmount(), left);
+}
+
+TEST_F(Gachas, TheMachineIsSilentForWhoeverComesAlong) {
+    GoHome();
+    Sys::Sound()->PlayBGM(BGM_NAME::BGM_033, true);
+    const AGENT_ID agent{7};
+    const int own = AgentDef::GetOpenerArms(agent)[0], other = 3001;
+    const GachaShown shown{.drawn = {.items = {own, other}, .agents = {agent}}};
+    const auto show = Open<GachaShow>(shown);
+    const auto is_silent = [] { return Sys::Sound()->CurrentBGM() == BGM_NAME::MAX_NUM; };
+    const auto go_on = [&](const std::function<bool()>& condition) {
+        return Wait([&] { return condition() || (frames % 60 == 0 && (Tap({800, 450}), condition())); });
+    };
+    EXPECT_TRUE(go_on(is_silent));
+    EXPECT_TRUE(go_on([] { return World::FindComponent<ArrivalWindow>() != nullptr; }));
+    EXPECT_TRUE(is_silent());
+    EXPECT_TRUE(go_on([] { return World::FindComponent<ArrivalWindow>() == nullptr; }));
+    EXPECT_TRUE(Wait([&] { return !is_silent(); }, 1));
+    EXPECT_EQ(Sys::Sound()->CurrentBGM(), BGM_NAME::BGM_033);
 }
 
 TEST_F(Gachas, DrawsThatTheServerMissedCountLater) {
