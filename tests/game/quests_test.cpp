@@ -13,6 +13,7 @@
 #include "data/player/agent_def.h"
 #include "data/player/agent_skills.h"
 #include "data/player/agents.h"
+#include "data/player/arms_def.h"
 #include "data/player/data_store.h"
 #include "data/player/quest_def.h"
 #include "data/player/to_quest.h"
@@ -193,9 +194,15 @@ TEST_F(Quests, SomeStagesAskForMoreThanOne) {
         Win();
         PressUntil("ラッキーボックス！");
         const int gold = User().m_Status.m_Gold;
-        const bool looks = each.stage == 39;
-        Touch(looks ? "見る" : "見ない");
+        const bool looks = each.stage == 39, stops = each.stage == 40;
+        Touch(looks || stops ? "見る" : "見ない");
         if (looks) WaitFor("ゴールド +150");
+        if (stops) {
+            Touch("SKIP");
+            WaitFor("動画が途中で終わった");
+            Touch("OK");
+            WaitFor("また今度ね");
+        }
         PressUntil("出撃準備");
         EXPECT_EQ(User().m_Status.m_Gold, gold + (looks ? 150 : 0));
     }
@@ -276,7 +283,9 @@ TEST_F(Quests, ColoursAreTaughtBeforeTheFirstStageThatAsksForThem) {
 }
 
 TEST_F(Quests, ACatIsLookedAtBeforeItComesAlong) {
-    User().m_Inventory._camp_cat->AddItem(4001);
+    constexpr int kOlder = 4001, kNewer = 4002;  // which stands first
+    CampCatInventoryList& cats = *User().m_Inventory._camp_cat;
+    for (const int cat : {kOlder, kNewer}) cats.AddItem(cat);
     QuestUnlockParam& way = User().m_QuestUnlockData.GetUnlockParam(1);
     way.SetUnlock();
     way._stage_progress = 3;
@@ -285,17 +294,18 @@ TEST_F(Quests, ACatIsLookedAtBeforeItComesAlong) {
     Touch("CatPlace1");
     WaitFor("陣営ネコ選択");
     Pass(0.5f);
-    Input::Press(1, *Find("Cat", true));
+    Input::Press(1, *Find(ItemDef::GetItem(kOlder)->_name, true));
     Pass(0.8f);
     Input::Release(1);
     WaitFor("進化");
     Touch("Close");
-    Touch("Cat");
     EXPECT_EQ(CurrentSettings().m_CampCats[0], 0) << "it is only shown";
     Touch("同行させる");
     Pass(0.5f);
     Picture();
-    EXPECT_NE(CurrentSettings().m_CampCats[0], 0);
+    const Ptr<CampCatInventory> chosen = cats.GetItem(CurrentSettings().m_CampCats[0]);
+    ASSERT_TRUE(chosen);
+    EXPECT_EQ(chosen->_item_id, kOlder) << "the one that was held";
 }
 
 TEST_F(Quests, AnEventLendsACatBesideOnesOwn) {

@@ -402,9 +402,7 @@ TEST_F(Raids, AResidentComesWhenNobodyElseDoesAndItGoesOnAfterAPause) {
     Touch("依頼する");
     WaitFor("救援依頼を出しました！");
     Touch("OK");
-    Touch("救援");
-    WaitFor("救援依頼中です");
-    Touch("OK");
+    WaitFor("あと09:");
 
     Strike();
     const int dealt = whole - Boss().Param()._hp;
@@ -482,7 +480,7 @@ TEST_F(Raids, AnEventsBossStandsUntilItFalls) {
     Begin();
     id = Setting().m_BigBossBattleId;
     for (const char* button : {"メニュー", "リタイア", "はい"}) Touch(button);
-    PressUntil("バトル履歴", false);
+    PressUntil("Label_Wait", false);
     EXPECT_TRUE(Shows("救援可能！"));
     Touch("Close");
     Pass(1);
