@@ -148,8 +148,9 @@ TEST_F(Exchanges, WhoGivesUpIsNotSoldTheFirstWish) {
     auto& campaigns = server.content.campaigns.campaigns;
     const struct {
         bool is_done;
-        int next, firsts, seconds;
-    } cases[] = {{false, 3, 0, 1}, {true, 3, 1, 1}, {false, 1, 1, 0}, {true, 1, 1, 0}};
+        int next, firsts, seconds;  // 0: the program ends
+    } cases[] = {{false, 3, 0, 1}, {true, 3, 1, 1},  {false, 1, 1, 0},
+                 {true, 1, 1, 0},  {false, 0, 0, 0}, {true, 0, 1, 0}};
     for (const auto& [is_done, next, firsts, seconds] : cases) {
         SCOPED_TRACE(fmt::format("{}, then {}", is_done ? "done" : "not done", next));
         offer(1);
@@ -157,32 +158,37 @@ TEST_F(Exchanges, WhoGivesUpIsNotSoldTheFirstWish) {
         Touch("友情コイン交換所");
         Touch("交換");
         Pass(0.5f);
+        // The server has done it and isn't heard, or trips over nothing and has done nothing.
         if (is_done)
             server.Break({"exchangeFin", [](WebResponse& answer) { answer.silent = true; }, -1});
         else
-            server.Between(
-                [&] { campaigns.insert(campaigns.begin(), nullptr); });  // trips over it, and has done nothing
+            server.Between([&] { campaigns.insert(campaigns.begin(), nullptr); });
         Touch("決定");
         WaitFor("リトライ");
         Pass(1);
         if (!is_done) server.Between([&] { campaigns.erase(campaigns.begin()); });
         server.Mend();
-        offer(next);
+        if (next > 0) offer(next);
         Touch("キャンセル");
         Pass(1);
-        Touch("交換");
-        Touch("決定");
-        if (is_done && next != 1) {
-            WaitFor("途中だった受け取りが完了しました");
+        if (next > 0) {
+            Touch("交換");
+            Touch("決定");
+            if (is_done && next != 1) {
+                WaitFor("途中だった受け取りが完了しました");
+                Touch("OK");
+            }
+            WaitFor("交換完了");
             Touch("OK");
+            Touch("Back");
+            Touch("Close");
+        } else {
+            Restart();
+            Touch("TOUCH TO START");
         }
-        WaitFor("交換完了");
-        Touch("OK");
+        WaitForHome();
         EXPECT_EQ(Held(kFirst), first += firsts);
         EXPECT_EQ(Held(kSecond), second += seconds);
-        Touch("Back");
-        Touch("Close");
-        WaitForHome();
     }
 }
 

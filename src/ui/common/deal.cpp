@@ -214,13 +214,14 @@ Routine RunDeal(Component& owner, const JsonReqBase& message, std::string kind, 
     } while (run->was_withdrawn);
     const auto open = std::ranges::find(Deals(), run->id, &OpenDeal::id);
     if (open == Deals().end()) co_return;
-    if (run->was_sent && Kinds().at(kind).can_be_withdrawn)
+    const bool is_withdrawn = run->was_sent && Kinds().at(kind).can_be_withdrawn;
+    if (is_withdrawn)
         open->is_withdrawn = true;
     else if (is_new && !run->was_sent)
         Close(run->id);  // the server never heard of it
     else
         co_return;
-    Sys::DataStore()->SaveUserGameData(false);
+    Sys::DataStore()->SaveUserGameData(is_withdrawn);
 }
 
 }  // namespace zel
