@@ -40,12 +40,19 @@ void CountScore(Account& account, int of_week, int of_month, Answer& answer) {
                                          "月間スコア到達報酬", answer.incentives_monthly);
 }
 
+// No more than a battle of so many turns can bring. Runs in the tower without an end are as long as their players are
+// strong.
+int ScoreIn(int turns, int score) {
+    constexpr std::int64_t kMost = 5'000'000, kMostInATurn = 10'000;
+    return static_cast<int>(std::clamp<std::int64_t>(score, 0, std::max(kMost, kMostInATurn * turns)));
+}
+
 // Scores that were kept until the server could be reached: each counts for its own week and month.
 std::string RegisterScores(Call& call) {
     int of_week = 0, of_month = 0;
     for (int i = 0; call.data.Contains(fmt::format("score_{}", i)); ++i) {
         const std::string date = call.Get(fmt::format("score_date_{}", i));
-        const int score = std::max(call.Number(fmt::format("score_{}", i)), 0);
+        const int score = ScoreIn(0, call.Number(fmt::format("score_{}", i)));
         if (date >= Compact(Week(Now()))) of_week = Sum(of_week, score);
         if (date >= Compact(Month(Now()))) of_month = Sum(of_month, score);
     }
@@ -55,13 +62,6 @@ std::string RegisterScores(Call& call) {
 }
 
 // ---------------------------------------------------------------------------------------------------------- results
-
-// No more than a battle of so many turns can bring. Runs in the tower without an end are as long as their players are
-// strong.
-int ScoreIn(int turns, int score) {
-    constexpr std::int64_t kMost = 5'000'000, kMostInATurn = 10'000;
-    return static_cast<int>(std::clamp<std::int64_t>(score, 0, std::max(kMost, kMostInATurn * turns)));
-}
 
 // What counts of a battle's record.
 struct BattleFacts {
