@@ -7,7 +7,6 @@
 #include "data/actions/action.h"
 #include "data/defs/enums/connection.h"
 #include "data/defs/enums/quest.h"
-#include "data/defs/names/bgm_name.h"
 #include "data/defs/names/se_name.h"
 #include "data/defs/tables/agents.h"
 #include "data/player/arms_def.h"
@@ -193,13 +192,10 @@ int StorageFor(const EntityCampaign& campaign) {
 }
 
 Routine PlayStory(Component&, int story) {
-    const Ref<SysSound> sound = Sys::Sound();
-    const BGM_NAME tune = sound->IsPlayingBGM() ? sound->CurrentBGM() : BGM_NAME::MAX_NUM;
-    sound->StopBGMFadeOut(0.4f);
+    const HushedMusic hushed(0.4f);
     Sys::CmnUI()->NovelPlay(story, "交換所");
     const auto read = [] { return Sys::CmnUI()->IsNovelEnd; };
     co_await Until(read);
-    if (tune != BGM_NAME::MAX_NUM && SysSound::IsMusicOn()) sound->PlayBGM(tune, true);
 }
 
 }  // namespace

@@ -465,13 +465,11 @@ bool EventStoriesWindow::isOpen(int story) const {
 Routine EventStoriesWindow::OnClickStory(int row) {
     const int id = m_Stories[row];
     if (!isOpen(id)) co_return;
-    const BGM_NAME music = Sys::Sound()->CurrentBGM();
+    const HushedMusic hushed(0.4f);
     Sys::Sound()->PlaySE(SE_NAME::LAB_002_SELECT_SMALL);
-    Sys::Sound()->StopBGMFadeOut(0.4f);
     Sys::CmnUI()->NovelPlay(id, "event_replay");
     const auto read = [] { return Sys::CmnUI()->IsNovelEnd; };
     co_await Until(read);
-    if (SysSound::IsMusicOn()) Sys::Sound()->PlayBGM(music, true);
 }
 
 }  // namespace zel
