@@ -284,6 +284,24 @@ TEST_F(TeamsTest, DeletedPlayersLeaveNoTrace) {
     EXPECT_TRUE(team.is_owner);
 }
 
+TEST_F(TeamsTest, OneResidentADayJoinsWhereNobodyIsAsked) {
+    for (const char* name : {"ユズ", "ハル", "ナギ"}) {
+        Account account = server.Players().Create("");
+        account.nickname = name;
+        account.is_resident = true;
+        server.Players().Store(account);
+    }
+    Found("長", 1);
+    for (const int members : {2, 2, 2}) EXPECT_EQ(Own("長").member_count, members);
+    for (const auto& each : server.Players().All())
+        if (each->is_resident && !each->team_id.empty()) {
+            Account yesterday = *each;
+            yesterday.team_joined = yesterday.team_joined.AddDays(-1);
+            server.Players().Store(yesterday);
+        }
+    for (const int members : {3, 3}) EXPECT_EQ(Own("長").member_count, members);
+}
+
 TEST_F(TeamsTest, ResidentsHaveTeamsAndLookForOnes) {
     for (const char* name : {"ユズ", "ハル"}) {
         Account account = server.Players().Create("");
