@@ -249,6 +249,21 @@ TEST_F(ShowsTest, TheStageHasItsWeather) {
     }
 }
 
+TEST_F(ShowsTest, WordsAtAGreatShadowFollowEachOther) {
+    scene->OnClickBoss();
+    auto& stage = static_cast<BattleShows&>(*Sys::Battle()->m_Performer);
+    const std::string words[] = {"結界", "シールド", "反撃"};
+    std::map<std::string, int> begun;
+    for (const std::string& word : words) stage.TellAtBoss(word);
+    for (int frame = 0; frame < 180; ++frame) {
+        for (const Ref<BattleUISimpleLabel>& each : stage.Host().GetAllBelow<BattleUISimpleLabel>())
+            if (each->Host().Active()) begun.emplace(each->_Label->text, frame);
+        World::Frame(Clock::Nominal());
+    }
+    EXPECT_EQ(begun[words[0]], 0);
+    for (int i = 1; i < 3; ++i) EXPECT_NEAR(begun[words[i]] - begun[words[i - 1]], 43, 2) << words[i];
+}
+
 TEST_F(ShowsTest, CutinsHoldTheBoardAndEnd) {
     auto& stage = static_cast<BattleShows&>(*Sys::Battle()->m_Performer);
     BattleSetting& setting = Sys::Battle()->Setting();
