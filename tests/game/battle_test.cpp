@@ -302,7 +302,10 @@ TEST_F(Battles, OpenAndCloseTheirDialogs) {
         WaitForTurn();
     }
     battle.m_Computer->m_StageTerrain = STAGE_TERRAIN::RAIN;
-    battle.m_UIController->Get<BattleUIController>()->m_UIStatus->ApplyGround();
+    Setting().m_PlParam->_is_phalaenopsis = 9;  // a garden, whose sign stays clear of AUTO
+    Setting().m_IsAvailableAuto = Setting().m_AutoModeActive = true;
+    Setting().m_QuestAreaID = 1;  // where beginners have their button, too
+    battle.m_UIController->Get<BattleUIController>()->m_UIStatus->InitialApplyImmediate(false, true);
 
     CheckTouches({{"メニュー", "ヘルプ", true},
                   {"中断する", "キャンプに戻りますか", true},
@@ -326,6 +329,8 @@ TEST_F(Battles, OpenAndCloseTheirDialogs) {
                   {"Close", "陣営ネコ", false},
                   {"Ground2", "この場所", true},
                   {"Close", "この場所", false},
+                  {"Garden1", "この場所", true},
+                  {"Close", "この場所", false},
                   {"Buddy", "交代しますか", true},
                   {"やめる", "交代しますか", false}});
     WaitForTurn();
@@ -342,7 +347,7 @@ TEST_F(Battles, OpenAndCloseTheirDialogs) {
                      panel.m_Kind = BTL_ICON_KIND::HERB, panel.m_Effect = BTL_ICON_EFFECT::CHOCO;
                      panel.m_SubEffect = BTL_ICON_EFFECT_SUB_TYPE::TYPE_D;
                  }},
-                {"コンボシェル",
+                {"コンボの弾",
                  [](BattleIcon& panel) {
                      panel.m_Kind = BTL_ICON_KIND::ATTACK, panel.m_Effect = {};
                      panel.m_GunType = BTL_ICON_GUN_TYPE::COMBO;
