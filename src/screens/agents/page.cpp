@@ -122,7 +122,7 @@ void AgentPage::Refill() {
     const bool is_own = order == AGENT_SORT::MY_SORT;
     if (is_own) m_Filter.camp = AGENT_CAMP::NONE;  // whoever moves passes those who can be seen
     m_Agents = ListAgents(CurrentPlayer(), order, m_Filter);
-    if (!m_Agents.Contains(m_Agent) && !m_Agents.empty())  // who has been there from the start is listed first of all
+    if (!m_Agents.Contains(m_Agent) && !m_Agents.empty())  // the first agent is always there, but not in every camp
         m_Agent = m_Filter.camp == AGENT_CAMP::NONE ? AGENT_ID{1} : FirstOwn();
     Label_Order->text = OrderName(order);
     Label_Filter->text = m_Filter.camp == AGENT_CAMP::NONE ? "陣営" : AgentDef::GetCampName(m_Filter.camp);

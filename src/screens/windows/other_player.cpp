@@ -55,6 +55,7 @@ List<Ptr<ArmsInventory>> ShowWorn(RowList& list, const AgentUnlockParam& agent) 
         const Ptr<ArmsInventory>& item = worn[i];
         const auto icon = row.GetBelow<ItemIcon>(true);
         icon->Picture->color = {};
+        for (SceneObject* part : {&row, &icon->Host()}) part->Get<TouchArea>()->SetEnabled(item != nullptr);
         FrameMatch(*icon->Get<Sprite>(), item.get(), wearer);
         if (!item) return ShowOutline(*icon, static_cast<ARMS_KIND>(i / kSlots));
         ShowReward(*icon, {INCENTIVE_KIND::ITEM, item->_item_id, 1, "", 0, 0});
