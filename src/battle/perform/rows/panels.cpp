@@ -46,14 +46,14 @@ SHOW((GUN_REPLACE), Change())
 SHOW((HANATSUDURI_C), Cast(1278, BATTLE_HANATSUDURI, 1), Status(), LEVEL(RENKA_LEVEL, _is_renka_level),
      Turn(1279, 1, 0.8f, BATTLE_HANATSUDURI_C_1_EFFECT))
 SHOW((HANDLOAD), Change(373, BATTLE_KEIHU))
-SHOW((HEAL_HEART), Change(), Rest(0.5f), Over(188, 0.8f), Numbers())
-SHOW((HEAL_REPAIR), Change(), Rest(0.5f), Over(2, 0.8f), Numbers(), forFrames([](BattleUIStatusPlayer& frame) {
+SHOW((HEAL_HEART), Turned(22), Rest(0.5f), Over(188, 0.8f), Numbers())
+SHOW((HEAL_REPAIR), Turned(22), Rest(0.5f), Over(2, 0.8f), Numbers(), forFrames([](BattleUIStatusPlayer& frame) {
          if (frame.m_PlParam->IsArmorBreak()) frame.Restore_RepairNumAnim();
      }))
 SHOW((HEART_REPLACE, HEART_REPLACE_T, OSHIGOTOJUTSU), Change())
 SHOW((HEART_REPLACE_B, HEART_TRADE, HEART_TRADE_T), Change(137))
 SHOW((HEGEMONIES_X, HEGEMONIES_Y_T), Change(849, BATTLE_HEGE_X))
-SHOW((HOLE_OUT), Vanish(), Rest(0.5f), Change(137, SKILL_UPPER), Status(), Rest(0.5f))
+SHOW((HOLE_OUT), Vanish(), Rest(0.5f), Turned(137, SKILL_UPPER), Status(), Rest(0.5f))
 SHOW((JACKPOT), Change(47, RICHER), Sound(RICHER, {0.1f, 0.2f, 0.3f}))
 SHOW((KEIHU), Change(405, BATTLE_KEIHU))
 SHOW((KOKURINJU_C), Over(1360), Sound(BATTLE_KOKURINJU), Turned(22, SKILL_LIMITBREAK_INVOKE), Rest(0.5f),
@@ -62,7 +62,7 @@ SHOW((KONKA), Change(395, BATTLE_KONKA))
 SHOW((KYOUIIHAIJO), Turn(951, 1, 1.2f))
 SHOW((LIMIT_BREAK), Dope(BTL_ICON_KIND::ATTACK), Over(29), Status(), Rest(0.5f))
 SHOW((LIMIT_BREAK_Z), Dope(BTL_ICON_KIND::ATTACK), Over(29), Status(LIMIT_BREAK_SIGMA), Rest(0.5f))
-SHOW((LUCKY_BRING), Over(703), Sound(BATTLE_LUCKY_BRING_BUFF), Change(704, BATTLE_LUCKY_BRING_REPLACE), Rest(2))
+SHOW((LUCKY_BRING), Over(703), Sound(BATTLE_LUCKY_BRING_BUFF), Turned(704, BATTLE_LUCKY_BRING_REPLACE), Rest(2))
 SHOW((MAGICAL_GIRL, MAGICAL_GIRL_T), Cast(402, 2.5f), Change(401, BATTLE_MIRACLE_BAT), LEVEL(WITCH, _witch_level),
      Rest(0.5f))
 SHOW((MAGICAL_GIRL_Z, MAGICAL_GIRL_B), Cast(402, 2.5f), Change(401, BATTLE_MIRACLE_BAT), LEVEL(WITCH, _witch_level),
@@ -96,9 +96,9 @@ SHOW((SAVING_HEART_B), Change(137))
 SHOW((SAVING_HEART_T), Change())
 SHOW((SAYOARASHI), Turn(767, 1, 1.2f, BATTLE_SAYOBARAI))
 SHOW((SEARCH_FLARE), Turn(946, 1, 1))
-SHOW((SERAPHIC_A), Change(1206, BATTLE_DOCTRINE_DRAIN), Cast(1208, BATTLE_SERAPHIC, 1.5f),
+SHOW((SERAPHIC_A), Turned(1206, BATTLE_DOCTRINE_DRAIN), Cast(1208, BATTLE_SERAPHIC, 1.5f),
      LEVEL(REIRITSU_LEVEL, _is_reiritsu_level))
-SHOW((SHAKUBUKU), Vanish(), Rest(0.5f), Change(137, SKILL_UPPER), Status(), Rest(0.5f))
+SHOW((SHAKUBUKU), Vanish(), Rest(0.5f), Turned(137, SKILL_UPPER), Status(), Rest(0.5f))
 SHOW((SHELL_EQUIP_H), Dope(BTL_ICON_KIND::HERB))
 SHOW((SHELL_EQUIP_H_Z), Dope(BTL_ICON_KIND::HERB), Status(SHELL_EQUIP_H_S))
 SHOW((SHELL_EQUIP_S), Dope(BTL_ICON_KIND::ATTACK))
@@ -111,14 +111,14 @@ SHOW((SIN_TENRAIJOU), Change(419, BATTLE_SHINTENRAIJOU))
 SHOW((SLEEP_EQUIP_Z), Dope(BTL_ICON_KIND::ATTACK), Status(SHELL_EQUIP_SLEEP_S))
 SHOW((SOSUIKEN_C), Over(942), Sound(BATTLE_SOSUI), Turned(22, SKILL_LIMITBREAK_INVOKE), Rest(0.5f),
      LEVEL(SOSUIKEN_C_LEVEL, _is_sosuiken_c_level))
-SHOW((SPECIAL_BOMB, SPECIAL_BOMB_T), Cast(675, BATTLE_SPECIAL_BOM, 2), Change(676, BATTLE_SPECIAL_BOM_REPLACE))
+SHOW((SPECIAL_BOMB, SPECIAL_BOMB_T), Cast(675, BATTLE_SPECIAL_BOM, 2), Turned(676, BATTLE_SPECIAL_BOM_REPLACE))
 SHOW((SWEEPING), Skip())
 SHOW((TAITOU), Change(137))
 SHOW((THK_REPLACE_B), TurnAndCure(332, BATTLE_THK_SANCTIONS, 0.5f))
 SHOW((THK_REPLACE_T), Change(332, BATTLE_THK_SANCTIONS))
-SHOW((TREAT), Over(356), Sound(), Vanish(), Rest(pfm.EffTime_Overpower), Change(137, SKILL_UPPER), Status(), Rest(0.5f))
+SHOW((TREAT), Over(356), Sound(), Vanish(), Rest(pfm.EffTime_Overpower), Turned(137, SKILL_UPPER), Status(), Rest(0.5f))
 SHOW((TUNEUP), Change(137, SKILL_UPPER))
-SHOW((UKEDACHI), Eyes(), Status(COUNTER_T5), Rest(0.5f), Change(395, BATTLE_KONKA))
+SHOW((UKEDACHI), Eyes(), Status(COUNTER_T5), Rest(0.5f), Turned(395, BATTLE_KONKA))
 SHOW((VACATION_A), Over(986), Sound(BATTLE_VACATION), Turned(22, SKILL_LIMITBREAK_INVOKE), Rest(0.8f),
      LEVEL(HUSTLE_LEVEL, _is_hustle_level))
 SHOW((VACATION_D), Over(989), Sound(BATTLE_VACATION), Turn(991, 1, 1.2f, BATTLE_SHOSYO), Rest(0.8f),

@@ -8,7 +8,7 @@ SHOW((ACID_SHOT, ACID_SHOT_T, ACID_SHOT_B), Struck(46, 0.5f, 2), Blow(153, 1, 1.
 SHOW((ACID_STRIKE, ACID_STRIKE_T), Strike(572, 0.3f, 1))
 SHOW((AETHER_SHOT), Blow(154, 1, 2, SKILL_MISSILE_INVOKE))
 SHOW((ARBITRATER), Whole(false), Volley(909, BATTLE_ARBITRATER, 0.5f), Settle(), Heal(192, BATTLE_RECOVER, 0.5f))
-SHOW((BIG_PUNCH), Strike(730, 1, 1, BATTLE_EMILIAN_CRITICAL), Settle(), Change(137))
+SHOW((BIG_PUNCH), Strike(730, 1, 1, BATTLE_EMILIAN_CRITICAL), Settle(), Turned(137))
 SHOW((BLACK_SATELLITE, BLACK_SATELLITE_T), Over(586), Sound(), Strike(587, 0.3f, 1.8f, BATTLE_BLACK_SATELLITE_ATTACK),
      LEVEL(SATELLITE_LEVEL, _is_satellite_level))
 SHOW((BURN_BOM), Sound(EM_ATK_FLAME, 1), Blow(177, 0.4f, 1, SKILL_MISSILE_INVOKE))
@@ -26,7 +26,7 @@ SHOW((FORBIDDEN_HAND), Sound(BATTLE_COMPLETE, 1.1f), Sound(SKILL_FLAMETHROWER_IN
 SHOW((FREEZE_BOM), Sound(EM_ATK_FREEZE, 1), Blow(179, 0.4f, 1, SKILL_MISSILE_INVOKE))
 SHOW((FREEZE_WALL), Centre(258), Blow(0, 1, 0.5f), Linger(), Over(143), Status(), Sound(SKILL_PROTECTION_INVOKE, 0.3f))
 SHOW((GIGANHEKI), Centre(229), Blow(0, 1, 0.5f), Linger(), Over(143), Status(), Sound(SKILL_PROTECTION_INVOKE, 0.3f))
-SHOW((GRAB), Strike(301, 1, 1), Settle(), Change(137))
+SHOW((GRAB), Strike(301, 1, 1), Settle(), Turned(137))
 SHOW((GRAVITY_BOMB), Shake(), Sound(SKILL_GRAVITYBOMB_HIT), Struck(24), Rest(pfm.EffTime_GravityBomb), Struck(11),
      Hits())
 SHOW((GRAY_SMOG), Centre(156), Strike(0, 1, 1.4f, SKILL_FLAMETHROWER_INVOKE))
@@ -44,7 +44,7 @@ SHOW((HUNJINNOTENGAI), Centre(1178), Strike(0, 1, 1, BATTLE_HANJINNOTENGAI), Set
      Middles(RECT::SHAKUGOKU, 1180, 0.7f), Sound(BATTLE_SHAKUGOKUIKI))
 SHOW((INTEGRAL_WRIGHT), Blow(361, 0.3f, 0.5f), Gain())
 SHOW((KISHIKAISEI), Strike(761, 0.3f, 1), Settle(), Rebuild())
-SHOW((KLUGHEIT), Strike(626, 1, 1), Settle(), Change(137))
+SHOW((KLUGHEIT), Strike(626, 1, 1), Settle(), Turned(137))
 SHOW((KOKURINJU_B), Over(1359), Sound(BATTLE_KOKURINJU), Strike(946, 1, 1, BATTLE_SEARCH_FLARE), Conditions(),
      LEVEL(KOSO_LEVEL, _is_koso_level))
 SHOW((KYOKUSEKIHAKU), Blow(286, 1, 2))
@@ -104,7 +104,8 @@ SHOW((SPELL_HEAL), Sound(SKILL_PROTECTION_INVOKE, 0.5f), Blow(159, 0.4f, 1.5f, B
      Sound(SKILL_RESTORE_INVOKE), Gauges())
 SHOW((SPELL_JAMMER, SPELL_JAMMER_T, SPELL_JAMMER_B), OnBoss(158, 0.4f), Sound(SKILL_JAMMING, 0.5f),
      Blow(158, 0.4f, 1.5f, BATTLE_MAGIC))
-SHOW((SPELL_REPLACE), Change(), Rest(1), Aim(), Sound(SKILL_MISSILE_INVOKE, 0.7f), Blow(160, 0.4f, 1.5f, BATTLE_MAGIC))
+SHOW((SPELL_REPLACE), Turned(22), Rest(1), Aim(), Sound(SKILL_MISSILE_INVOKE, 0.7f),
+     Blow(160, 0.4f, 1.5f, BATTLE_MAGIC))
 SHOW((SPIT_FIRE), Hail(196, 0.3f, BATTLE_SPITFIRE))
 SHOW((SULFURIC_BOM), Sound(EM_ATK_ACID, 1), Blow(178, 0.4f, 1, SKILL_MISSILE_INVOKE))
 SHOW((SULFURIC_GAS), Sound(SKILL_SULFURIC_GAS), Struck(25), Rest(pfm.EffTime_SulfuricGas), Struck(11), Hits())
