@@ -244,8 +244,8 @@ void AgentDetail::AddAptitudes() {
         const AgentBaseParam gain = AgentDef::GetApitudeStatus(m_Agent->_agent_id, level, true);
         std::string text =
             row->_desc + fmt::format("\nHP+{} 攻撃力+{} シールド+{}", gain._hp, gain._attack, gain._durability);
-        if (gain._critical > 0) text += fmt::format(" クリティカル率+{}%", gain._critical);
-        if (gain._evasion > 0) text += fmt::format(" 回避率+{}%", gain._evasion);
+        if (gain._critical > 0) text += fmt::format(" クリティカル+{}%", gain._critical);
+        if (gain._evasion > 0) text += fmt::format(" 回避+{}%", gain._evasion);
         for (const ArmsSkillParam& skill : AgentDef::GetApitudeSkill(m_Agent->_agent_id, level, true))
             if (skill) text += "\n" + DescOf(skill);
         const bool has = level <= m_Agent->_aptitude;
