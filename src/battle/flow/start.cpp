@@ -34,9 +34,9 @@ class State_BattleTurn_BtlStart : public StepsState<State_BattleTurn_BtlStart> {
     COMPONENT(State_BattleTurn_BtlStart, EffectsState)
     void step() override {
         static constexpr Step kSteps[] = {
-            &Self::tellStage,     &Self::tellStart, &Self::climb,        &Self::dropPanels,   &Self::layGround,
-            &Self::callBigBoss,   &Self::showPlace, &Self::showBossAura, &Self::raiseBarrier, &Self::chargeShield,
-            &Self::prepareAgents, &Self::comment,   &Self::begin};
+            &Self::tellStage,    &Self::tellStart,     &Self::climb,     &Self::dealPanels,   &Self::callBigBoss,
+            &Self::dropPanels,   &Self::layGround,     &Self::showPlace, &Self::showBossAura, &Self::raiseBarrier,
+            &Self::chargeShield, &Self::prepareAgents, &Self::comment,   &Self::begin};
         run(kSteps);
     }
 
@@ -65,9 +65,19 @@ class State_BattleTurn_BtlStart : public StepsState<State_BattleTurn_BtlStart> {
         if (setting().m_IsTower) detour(S::FLOOR_CLEAR_GO_NEXT_PERFORM, m_Rno);
         return true;
     }
+    // Unseen. A battle that goes on has its big boss from here.
+    bool dealPanels() {
+        deal();
+        return false;
+    }
+    // The big boss comes, as strong as its wounds leave it.
+    bool callBigBoss() {
+        if (!setting().m_IsBigBossStage || enemies().IsExistBigBoss()) return false;
+        detour(S::BIG_BOSS_APPEAR_PERFORM, m_Rno);
+        return true;
+    }
     bool dropPanels() {
         ui().m_GridMap->Host().SetActive(true);
-        deal();
         board().IconLiftAndDrop();
         return true;
     }
@@ -84,12 +94,6 @@ class State_BattleTurn_BtlStart : public StepsState<State_BattleTurn_BtlStart> {
         return true;
     }
 
-    // The big boss comes, as strong as its wounds leave it.
-    bool callBigBoss() {
-        if (!setting().m_IsBigBossStage || enemies().IsExistBigBoss()) return false;
-        detour(S::BIG_BOSS_APPEAR_PERFORM, m_Rno);
-        return true;
-    }
     bool showPlace() { return !Computer().m_StageSpEnvList.empty() && shown(BTL_PFM_CLASS::STAGE_SP_ENV_EFFECT); }
     bool showBossAura() {
         if (!BossComputer().CheckBigBossSpStateChange()) return false;
