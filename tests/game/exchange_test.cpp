@@ -198,7 +198,12 @@ TEST_F(Exchanges, TokensAndADiaryThatWereLostAreFound) {
     GoHome();
     const int event = QuestDef::GetEventQuestFirst(EX_TOWER_KIND::GUERRILLA)->event_id;
     const int token = ItemDef::GetGuerrillaExchangeItem(event, 1);
-    User().m_Inventory._material->AddItem(token, 7);
+    // While the game stays open, another month begins.
+    Sys::DataStore()->m_EventQuest.At(event)->end_date = DateTime::LocalNow().AddSeconds(-1);
+    User().ApplyIncentive({INCENTIVE_KIND::ITEM, token, 2, "", 0, 0}, "");
+    EXPECT_EQ(User().m_Inventory._material->GetAmount(token, event), 2);
+
+    User().m_Inventory._material->AddItem(token, 5);
     User().m_QuestUnlockData.GetUnlockParam(kNights)._stage_progress = 7;
     Sys::DataStore()->SaveUserGameData(true);
     for (int start = 0; start < 2; ++start) {
