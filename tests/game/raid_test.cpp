@@ -496,7 +496,7 @@ TEST_F(Raids, AnEventsBossStandsUntilItFalls) {
     Touch("出撃準備");
     WaitFor("討伐成功！");
     PlayUntil([&] { return Shows("捜索中…"); });
-    EXPECT_TRUE(Shows("からすの巣 2段目")) << "the way goes on";
+    EXPECT_EQ(TextOf("Label_Stage"), "2段目") << "the way goes on";
     Picture();
 }
 
