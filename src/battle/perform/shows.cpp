@@ -105,10 +105,16 @@ void BattleShows::RestoreFrames() const {
 
 // ---- Numbers and words ----------------------------------------------------------------------------------------------
 
+// Great shadows leave the board less room: what shows over its panels is as much smaller.
+static float SizeOn(const SceneObject& anchor) {
+    const Ref<SceneObject> room = anchor.Get<PanelPicture>() ? PictureOfBoard().Host().Parent() : nullptr;
+    return room ? room->Scale().x : 1;
+}
+
 template <class T>
 Ref<T> BattleShows::take(const Ref<Pool>& pool, SceneObject& anchor, float scale) {
     const Ref<T> pop_up = pool->Get()->Get<T>();
-    pop_up->Host().SetScale(scale);
+    pop_up->Host().SetScale(scale * SizeOn(anchor));
     pop_up->Host().SetRotation({});
     pop_up->_Anim_Pos->_Trans_Src = &anchor;
     return pop_up;
