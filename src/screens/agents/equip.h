@@ -24,7 +24,7 @@ class EquipWindow : public Window<> {
     List<Ref<Label>> Words;       // below each
     Ref<Label> Label_Words;       // what they tell
 
-    void OnOpen(AGENT_ID agent, bool may_change = true);  // false: things are looked at only
+    void OnOpen(AGENT_ID agent, bool may_change = true);  // false: nothing is changed or grown from there
     Routine OnClickPlace(int place);
     Routine OnHoldPlace(int place);
     Routine OnClickRecommend();
