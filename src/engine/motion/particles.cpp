@@ -77,6 +77,7 @@ void ParticleSystem::Rewind(bool withChildren) {
     m_Time = m_Debt = 0;
     m_Burst = false;
     m_Particles.clear();
+    m_Quads = 0;
     ++m_Version;
     if (withChildren) ForChildren(Host(), [](ParticleSystem& each) { each.Rewind(false); });
 }
@@ -180,6 +181,11 @@ void ParticleSystem::Fill(QuadWriter& out) {
         const Vec2 corners[] = {p.at - x - y, p.at - x + y, p.at + x + y, p.at + x - y};
         out.Shape(corners, kAt, 4, region, color);
     }
+    // While some come and others go there are always as many quads: another number would list all that is drawn anew.
+    constexpr std::size_t kStep = 8;
+    m_Quads = std::max(m_Quads, (m_Particles.size() + kStep - 1) / kStep * kStep);
+    static constexpr Vec2 kNowhere[4];
+    for (std::size_t i = m_Particles.size(); i < m_Quads; ++i) out.Shape(kNowhere, kAt, 4, region, {0, 0, 0, 0});
 }
 
 }  // namespace zel

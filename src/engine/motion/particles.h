@@ -89,6 +89,7 @@ class ParticleSystem : public Widget {
     void Emit(int count, bool together);
 
     std::vector<Particle> m_Particles;
+    std::size_t m_Quads = 0;
     float m_Time = 0, m_Debt = 0;
     std::uint64_t m_Version = 0;
     bool m_Playing = false, m_Paused = false, m_Burst = false;  // the last: this round's has been

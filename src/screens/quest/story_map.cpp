@@ -17,6 +17,8 @@
 #include "engine/object/clock.h"
 #include "engine/object/template.h"
 #include "engine/record/fields.h"
+#include "engine/widget/layout.h"
+#include "engine/widget/view.h"
 #include "screens/agents/detail.h"
 #include "screens/quest/news.h"
 #include "ui/common/about.h"
@@ -149,27 +151,28 @@ void StoryMap::Build() {
     std::optional<Vec2> last;
     for (const Ref<QuestArea>& area : Host().GetAllBelow<QuestArea>(true)) {
         m_Areas.push_back(area);
+        m_Pieces.push_back({&area->Host(), {}});
         const Vec3 middle = area->Host().Position();
         for (const Vec2 place : area->points) {
             const Vec2 there{middle.x + place.x, middle.y + place.y};
             List<Ref<Sprite>>& road = area->roads.emplace_back();
+            const Ref<SceneObject> piece = SceneObject::New("Stage", &Host());
+            m_Pieces.push_back({piece, {}});
             if (last) {
                 const Vec2 way = there - *last;
                 const float length = std::hypot(way.x, way.y);
                 const int stones = static_cast<int>(length / 26) - 3;
                 for (int i = 0; i < stones; ++i) {
                     const float share = (48 + 26 * static_cast<float>(i)) / length;
-                    const Ref<SceneObject> stone = Instantiate(Stone, &Host());
+                    const Ref<SceneObject> stone = Instantiate(Stone, piece);
                     stone->SetPosition({last->x + way.x * share, last->y + way.y * share, 0});
                     stone->SetActive(true);
                     road.push_back(stone->Get<Sprite>());
                 }
             }
             last = there;
-        }
-        for (const Vec2 place : area->points) {
-            const Ref<SceneObject> point = Instantiate(Point, &Host());
-            point->SetPosition({middle.x + place.x, middle.y + place.y, 0});
+            const Ref<SceneObject> point = Instantiate(Point, piece);
+            point->SetPosition({there.x, there.y, 0});
             point->SetActive(true);
             area->stages.push_back(point->Get<StagePoint>());
         }
@@ -178,6 +181,7 @@ void StoryMap::Build() {
 
 void StoryMap::Show(int first_area, bool is_hard) {
     if (m_Areas.empty()) Build();
+    for (const Piece& piece : m_Pieces) piece.object->SetActive(true);
     const Dictionary<int, AGENT_ID> newcomers = is_hard ? Dictionary<int, AGENT_ID>() : Newcomers();
     const Color& light = is_hard ? kNight : kWhite;
     Ground->color = Beyond->color = light;
@@ -196,7 +200,23 @@ void StoryMap::Show(int first_area, bool is_hard) {
             Light(view.roads[n], stage && is_open && point.is_open);
         }
     }
+    constexpr float kMoves = 80;  // signs swing, stages pop up
+    for (Piece& piece : m_Pieces) {
+        const Rect room = BoundsBelow(*piece.object, Host());
+        piece.room = {room.x - kMoves, room.y - kMoves, room.width + 2 * kMoves, room.height + 2 * kMoves};
+    }
+    m_Sight = {};
     if (m_Selected) Select(m_Selected->stage_id);
+}
+
+void StoryMap::OnLateFrame() {
+    const Vec2 half = View::Size() * (View::kWorldPerUnit / 2);
+    const Vec3 low = Host().ToLocal({-half.x, -half.y, 0}), high = Host().ToLocal({half.x, half.y, 0});
+    const Rect sight{low.x, low.y, high.x - low.x, high.y - low.y};
+    if (std::exchange(m_Sight, sight) == sight) return;
+    for (const auto& [object, room] : m_Pieces)
+        object->SetActive(room.x < high.x && room.x + room.width > low.x && room.y < high.y &&
+                          room.y + room.height > low.y);
 }
 
 void StoryMap::Light(const List<Ref<Sprite>>& road, bool lit) {

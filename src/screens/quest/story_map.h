@@ -78,11 +78,21 @@ class StoryMap : public Component {
 
     void OnClickPoint(Ref<SceneObject> point);
 
+  protected:
+    void OnLateFrame() override;
+
   private:
+    // Only there while it may be seen: the whole map at once would cost each frame more than all else.
+    struct Piece {
+        Ref<SceneObject> object;
+        Rect room;  // in the map's units
+    };
     void Build();
     void Light(const List<Ref<Sprite>>& road, bool lit);
     QuestMap& Map() const { return *Get<QuestMap>(); }
     List<Ref<QuestArea>> m_Areas;
+    std::vector<Piece> m_Pieces;
+    Rect m_Sight;
     Ref<StagePoint> m_Selected;
 };
 
