@@ -60,7 +60,7 @@ bool NoticeBanner::isCovered() {
 }
 
 // Windows have their titles in the middle, whole screens in the corner, after their way back. Where the player's action
-// points stand in the corner there is room beside them, unless the screen is narrow.
+// points stand in the corner there is room beside them, unless the screen is narrow. Battles have their buttons there.
 std::optional<float> NoticeBanner::findRoom() const {
     constexpr Vec3 kWayBack{48, 404, 0};
     constexpr float kWide = 1500;
@@ -68,7 +68,10 @@ std::optional<float> NoticeBanner::findRoom() const {
     const Ref<SceneObject> front = TouchCamera::Hit(View::ToPixel(corner));
     if (front && front->Name() == "Clear") return {};  // a window is still to come
     const bool has_points = front && front->GetAbove<UIUserAPHeader>();
-    const bool is_free = (front && front->Name() == "Back") || (has_points && View::Size().x > kWide);
+    // The corner's button may be asleep; whatever else lies in front of a battle takes all touches.
+    const bool has_battle = Sys::Scene() && Sys::Scene()->IsInBattle() && (!front || front->Get<PressScale>());
+    const bool is_free =
+        (front && front->Name() == "Back") || (has_points && View::Size().x > kWide) || has_battle;
     return is_free ? m_BesideScreen : m_BesideWindow;
 }
 // What opens meanwhile has a title, too.
