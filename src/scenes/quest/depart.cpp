@@ -190,7 +190,8 @@ Reply<bool> SceneQuest::mayUse(SetOut out) {
         if (item.count < 1 || out.choice.is_rescue) continue;  // the way to another's battle is open
         sounds = true;
         while (true) {
-            const std::optional<UseItemAnswer> answer = co_await Open<UseItemWindow>(item, item.item_id == stage->m_OpenKey);
+            const std::optional<UseItemAnswer> answer =
+                co_await Open<UseItemWindow>(item, item.item_id == stage->m_OpenKey);
             if (!answer) co_return false;
             if (*answer == UseItemAnswer::Use) break;
             co_await FindPage(MAIN_MENU_KIND::SHOP)(*this, "key");

@@ -32,8 +32,8 @@
 namespace zel {
 
 FIELDS(SkipResultWindow, Label_Stage, Label_Gold, Label_Exp, Label_Level, Label_Next, Label_Learnt, Label_Score,
-       Label_Says, (Held, Count{3}), (Used, Count{3}), Sprite_Key, Leader, Bar, List_Items, Button_Again, Tap, OnClickAgain,
-       OnClickRest)
+       Label_Says, (Held, Count{3}), (Used, Count{3}), Sprite_Key, Leader, Bar, List_Items, Button_Again, Tap,
+       OnClickAgain, OnClickRest)
 
 static SkipResult Example() {
     SkipResult result{.out = SetOut{.choice = {27}, .party = {.agents = {AGENT_ID{2}}}},
@@ -126,9 +126,7 @@ void SkipResultWindow::showHeld() {
         Held[i]->color = held < cost ? Color::Hex(0xff9a8a) : Color();
         Used[i]->text = fmt::format("-{}", cost);
     }
-    if (key.count > 0)
-        NimbrelDef::SetIncentiveSprite(*Sprite_Key, INCENTIVE_KIND::ITEM,
-                                       key.item_id);
+    if (key.count > 0) NimbrelDef::SetIncentiveSprite(*Sprite_Key, INCENTIVE_KIND::ITEM, key.item_id);
 }
 Routine SkipResultWindow::Spend() {
     m_IsSpent = true;

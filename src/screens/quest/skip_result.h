@@ -37,7 +37,7 @@ class SkipResultWindow : public Window<> {
 
     void OnOpen(const SkipResult& result);
     void OnClickAgain() { Answer(); }
-    void OnClickRest();  // of them, at once
+    void OnClickRest();                            // of them, at once
     Routine Spend();                               // what the next battle takes
     bool IsDone() const { return m_News.Done(); }  // all has arrived and is told
 
@@ -56,7 +56,7 @@ class SkipResultWindow : public Window<> {
     int m_Points = -1;            // shown as held; they grow meanwhile
     bool m_IsSpent = false;
     int m_Arrived = 0;  // of the items
-    float m_Share = 1;            // of the count: done
+    float m_Share = 1;  // of the count: done
     int m_Level = 0;
 };
 

@@ -64,7 +64,7 @@ class TowerPage : public Window<TowerWish> {
     List<Ref<ItemIcon>> Keys;
 
     void OnOpen(int event_id);
-    void ShowEvents(int focus = 0);           // the event on which it begins
+    void ShowEvents(int focus = 0);  // the event on which it begins
     void ShowEvents(EX_TOWER_TAB tab);
     void ShowAreas(int event_id, int focus);  // the area
     void Refresh();                           // after what was won meanwhile
