@@ -25,7 +25,6 @@ PREVIEW(GrownWindow, GrownShow{"大成功！",
                                true,
                                "Faces",
                                "agent_stand_01",
-                               "",
                                440,
                                660,
                                "",
@@ -126,7 +125,7 @@ Routine GrownWindow::UseUp() {
     for (const Ref<SceneObject>& left : Root_Things->Children()) left->Destroy();
 }
 
-// It becomes another: in the brightest light it is what it will be.
+// It evolves: in the brightest light its new stars come.
 Routine GrownWindow::Turn() {
     constexpr float kTurns = 1.5f;
     Change->Host().SetActive(true);
@@ -134,7 +133,6 @@ Routine GrownWindow::Turn() {
     const Ref<SceneObject> thing(&Thing->Host());
     Tween rise = Tween::Scale(thing, {1.08f, 1.08f, 1}, kTurns).SetEase(Ease::InQuad);
     co_await Wait(kTurns);
-    if (!m_Show.new_sprite.empty()) Thing->Set(m_Show.new_sprite);
     if (m_Show.stars >= 0) Stars->Show(m_Show.new_stars, m_Show.most_stars);
     rise.Kill();
     Tween::Scale(thing, {1, 1, 1}, 0.4f).SetEase(Ease::OutBack);

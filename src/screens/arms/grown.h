@@ -26,8 +26,7 @@ struct GrownLine {
 struct GrownShow {
     std::string title;
     bool is_great = false;
-    std::string atlas, sprite;
-    std::string new_sprite;  // what becomes of it; empty: it stays what it was
+    std::string atlas, sprite;  // of what becomes another, as it was
     int width = 300, height = 300;
     std::string step;  // "進化Lv0 → 進化Lv1": told above its figures
     List<int> used;    // items; the first ten are seen to fly

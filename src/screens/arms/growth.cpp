@@ -50,7 +50,6 @@ GrownShow ShowOf(const ArmsGrowth& growth) {
     const ArmsInventory &before = growth.before, &after = growth.after;
     const GrowthCard::Level was = LevelOf(before, before), is = LevelOf(after, after);
     GrownShow show{.atlas = "Items", .sprite = std::to_string(before._item_id)};
-    show.new_sprite = std::to_string(after._item_id);
     show.lines = {{StrengthName(after), Strength(before), Strength(after)}};
     show.level = static_cast<float>(before._lv) + std::min(was.Share(), 0.99f);
     show.new_level = static_cast<float>(after._lv) + std::min(is.Share(), 0.99f);
