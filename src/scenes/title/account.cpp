@@ -225,10 +225,10 @@ Routine SceneTitle::procNetworkUserGameData() {
         if (!asked->answered) co_return;
         if (asked->error == APP_ERROR_CODE::NONE) break;
         if (Sys::DataStore()->IsKnownToServer()) {
-            const bool begins_anew = co_await Confirm(
-                "プレイヤーデータが見つかりません",
-                "サーバーに以前のプレイヤーデータがありません\n新しく始めると元のデータには戻れなくなります",
-                "新しく始める", "もどる");
+            const std::string what =
+                asked->why + "\n\n引き継ぎの用意がないまま新しく始めると\n元のデータには戻れなくなります";
+            const bool begins_anew =
+                co_await Confirm("プレイヤーデータが見つかりません", what, "新しく始める", "もどる");
             if (!begins_anew) co_return;  // "データ引き継ぎ" brings it back
         }
         m_IsNewgame = true;
