@@ -97,8 +97,11 @@ std::string Begin(Call& call) {
 std::string End(Call& call) {
     Account& account = call.account;
     Ptr<EntityMatchUser> opponent = std::exchange(account.match_running, nullptr);
-    // The start of another match, which the player had given up, has come late.
-    if (opponent && opponent->user_id != call.Get("user_id")) opponent = Opponent(call);
+    // The start of another match, which the player had given up, has come late, and took one of the day's battles.
+    if (opponent && opponent->user_id != call.Get("user_id")) {
+        ++account.match_battles;
+        opponent = Opponent(call);
+    }
     JsonResMatchBattleEnd answer;
     answer.result = "OK";
     const bool is_new = opponent && !account.match_beaten.Contains(opponent->user_id);

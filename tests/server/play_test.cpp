@@ -189,14 +189,20 @@ TEST_F(PlayTest, AMatchIsWonOncePerStartAndAboveWhatTheOtherHasReached) {
     server.Players().Store(ann);
     const auto others = matches().phase_match_user;
     ASSERT_THAT(others, SizeIs(3));
-    for (const auto& other : {others[1], others[0]})
+    const int left = matches().last_battle_count;
+    for (const auto& other : {others[1], others[0]}) {
         Ask<JsonResChunkMatchBattleStart>("アン", JsonReqBaseMatchBattleStart(*other));
+        ann = Player("アン");
+        ann.is_match_saved = true;  // as soon as the battle has begun
+        server.Players().Store(ann);
+    }
     const auto fought = [&] {
         return Ask<JsonResChunkMatchBattleEnd>("アン", JsonReqBaseMatchBattleEnd(*others[1], 300))
             .battleEnd->diff_point;
     };
     EXPECT_GT(fought(), 0);
     EXPECT_EQ(fought(), 0);
+    EXPECT_EQ(matches().last_battle_count, left - 1) << "only one was fought";
     server.content.match_status = 3;
     EXPECT_EQ(matches().open_status, 3);
 }
