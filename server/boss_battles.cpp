@@ -11,8 +11,8 @@ namespace zel {
 
 FIELDS(BossPart, point_bonus, team_rate, score_bonus, score, has_left, result)
 FIELDS(BossBlow, user_id, dmg, ticks)
-FIELDS(BossBattle, data, members, log, blows, viewed, log_number, asked_friends, asked_team, asked_all, parts, lived,
-       is_lost)
+FIELDS(BossBattle, data, members, log, blows, counted, viewed, log_number, asked_friends, asked_team, asked_all, parts,
+       lived, is_lost)
 
 // ---- The battle -----------------------------------------------------------------------------------------------------
 

@@ -39,8 +39,9 @@ struct BossBattle {
     EntityBigBossData data;
     List<Ptr<EntityBigBossBattleMember>> members;
     List<Ptr<EntityBigBossBattleLog>> log;
-    List<BossBlow> blows;  // that are counted
-    List<int> viewed;      // who has seen the result
+    List<BossBlow> blows;       // that are counted
+    List<std::string> counted;  // by who dealt them and when: raids that began before blows told how much they were
+    List<int> viewed;           // who has seen the result
     int log_number = 0;
     DateTime asked_friends, asked_team, asked_all;
     Dictionary<int, BossPart> parts;

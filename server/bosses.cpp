@@ -170,6 +170,7 @@ std::string AddDamage(Call& call) {
         const auto [at, is_new] = known.try_emplace(each.ticks, battle.blows.size());
         if (is_new) battle.blows.push_back({.user_id = call.account.user_id, .ticks = each.ticks});
         int& dealt = battle.blows[at->second].dmg;
+        if (is_new && battle.counted.Contains(fmt::format("{}:{}", call.account.user_id, each.ticks))) dealt = each.dmg;
         if (each.dmg <= dealt) continue;
         const int more = each.dmg - std::exchange(dealt, each.dmg);
         if (!IsOpen(battle)) {

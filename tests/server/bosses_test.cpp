@@ -161,14 +161,22 @@ TEST_F(BossesTest, WhoeverIsCalledMayComeAndEverybodyIsRewardedForTheirPart) {
 TEST_F(BossesTest, ATurnThatIsPlayedAgainCountsOnce) {
     SendResidentsAway();
     const std::string id = Begin(kTogether)->battle_id;
-    const auto dealt = [&](int dmg) {
-        Ask<JsonResBattleBigBossAddDmg>(SendBigBossDmg(id, {{.dmg = dmg, .ticks = 7}}, 1));
+    const auto dealt = [&](int dmg, int turn = 7) {
+        Ask<JsonResBattleBigBossAddDmg>(SendBigBossDmg(id, {{.dmg = dmg, .ticks = turn}}, 1));
         return Dealt(id, "ソラ");
     };
     EXPECT_EQ(dealt(100), 100);
     EXPECT_EQ(dealt(100), 100);
     EXPECT_EQ(dealt(160), 160) << "it went better this time";
     EXPECT_EQ(dealt(90), 160);
+
+    server.Between([&] {
+        BossBattle older = *server.Players().ReadAll<BossBattle>("boss").front();
+        older.counted = {fmt::format("{}:6", older.data.user_id)};
+        server.Players().Store("boss", id, ToJson(older));
+    });
+    EXPECT_EQ(dealt(100, 6), 160) << "it was counted before anybody kept how much";
+    EXPECT_EQ(dealt(130, 6), 190);
 }
 
 TEST_F(BossesTest, ABlowCountsWhenItsTurnBeganInTime) {
