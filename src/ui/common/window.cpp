@@ -72,6 +72,29 @@ Ref<Shade> AddShade(const char* name, const Ref<SceneObject>& parent) {
 
 void Lift(const SceneObject& frame, int by) {
     for (const Ref<Panel>& panel : frame.GetAllBelow<Panel>(true)) panel->depth += by;
+    if (const Ref<BlurEffect> blur = frame.Get<BlurEffect>()) blur->belowDepth += by;
+}
+
+// A page covers the windows from which it was opened, but not what stands above all pages: they go down together.
+// Answers by how much.
+int Lower(const SceneObject& page, int level, std::vector<Ref<SceneObject>>& below) {
+    const int own = page.Get<Panel>()->depth, reach = level + 1000;
+    if (own < reach) return 0;
+    int top = level - kBetween, lowest = own;
+    for (const Ref<SceneObject>& other : page.Parent()->Children()) {
+        const int depth = other->Get<Panel>()->depth;
+        if (depth >= own || !other->GetBelow<WindowBase>(true)) continue;
+        if (depth < reach) {
+            top = std::max(top, depth);
+        } else {
+            lowest = std::min(lowest, depth);
+            below.push_back(other);
+        }
+    }
+    const int by = lowest - top - kBetween;
+    for (const Ref<SceneObject>& window : below) Lift(*window, -by);
+    Lift(page, -by);
+    return by;
 }
 
 }  // namespace
@@ -91,22 +114,11 @@ Component* WindowBase::MakeOne(const TypeInfo& type) {
     auto& window = static_cast<WindowBase&>(*found);
     window.m_Frame = &panel->Host();
     int top = window.depth - kBetween;
-    std::map<int, Ref<SceneObject>> above;
     for (const Ref<SceneObject>& other : ground->Children()) {
+        // A page that is opened from a window stands on it, too.
         const Ref<WindowBase> open = other == window.m_Frame ? nullptr : other->GetBelow<WindowBase>(true);
-        if (!open) continue;
-        const int depth = other->Get<Panel>()->depth;
-        if (depth < window.depth + 1000)
-            top = std::max(top, depth);
-        else if (depth < Depth(Level::story) && !open->m_Leaves)
-            above[depth] = other;
-    }
-    // A page that is opened from a window covers it, but not what stands above all pages.
-    if (!above.empty()) {
-        window.m_Lowered = above.begin()->first - top - kBetween;
-        for (const auto& [depth, other] : above) window.m_Below.push_back(other);
-        for (const Ref<SceneObject>& other : window.m_Below) Lift(*other, -window.m_Lowered);
-        top = above.rbegin()->first - window.m_Lowered;
+        const int reach = std::max(window.depth + 1000, open && !open->m_Leaves ? Depth(Level::story) : 0);
+        if (const int depth = other->Get<Panel>()->depth; open && depth < reach) top = std::max(top, depth);
     }
     panel->depth = top + kBetween;
     for (const Ref<Panel>& inner : content->GetAllBelow<Panel>(true)) inner->depth += panel->depth;
@@ -141,7 +153,8 @@ void WindowBase::OnClickBeside() {
 
 // What it shows is painted beside the game, but for its signs, which take a part of several frames. The window comes
 // when all is there, and nothing stands still meanwhile.
-static Routine ComeIn(WindowBase& window, Ref<Panel> panel, std::function<bool()> is_leaving) {
+static Routine ComeIn(WindowBase& window, Ref<Panel> panel, std::function<bool()> is_leaving,
+                      std::function<void()> lower) {
     using Time = std::chrono::steady_clock;
     constexpr auto kPart = std::chrono::milliseconds(7);
     Time::time_point begin = Time::now() - kPart / 2;  // this frame has built the window already
@@ -185,6 +198,7 @@ static Routine ComeIn(WindowBase& window, Ref<Panel> panel, std::function<bool()
     co_await Until(is_painted);
     waiting.panel = nullptr;
     if (is_leaving()) co_return;
+    lower();
     FadeTo(panel, 1, kIn * 0.6f);
     const Vec3 home = content->Position();
     if (window.entry == WindowBase::Entry::Pop) {  // its own scale is for the screen's shape
@@ -201,7 +215,8 @@ void WindowBase::Enter() {
     for (const Ref<Anchors>& edges : content.GetAllBelow<Anchors>()) edges->Reposition();
     m_Scale = content.Scale();
     Fit();
-    ComeIn(*this, m_Frame->Get<Panel>(), [this] { return m_Leaves; });
+    const auto lower = [this] { m_Lowered = Lower(*m_Frame, depth, m_Below); };
+    ComeIn(*this, m_Frame->Get<Panel>(), [this] { return m_Leaves; }, lower);
 }
 
 // The widest ones shrink where a screen is nearly square. Their close button stands out a little.
