@@ -62,18 +62,18 @@ void BreakShield(BattleShows& stage) {
 void ShowNumber(BattleShows& stage, int dmg, BTL_NUM_COLOR color, const BattleIconComputeResult& hit, int seq,
                 int numbers, int agent = -1) {
     const int party = agent < 0 ? 1 : stage._BtlUI->m_UIStatus->PlStatusFrames().Count();
-    const bool in_column = party > 1, is_long = dmg > 9999;
+    const bool in_column = party > 1;
     const NumberSpot spot = SpotAmong(seq, numbers, in_column ? NumberRoom::COLUMN : NumberRoom::BOSS);
-    const float size = hit._IsEmDmgWeakness && !(in_column && is_long) ? 1.2f : hit._EmDmgSize > 0 ? hit._EmDmgSize : 1;
+    const float size = hit._IsEmDmgWeakness ? 1.2f : hit._EmDmgSize > 0 ? hit._EmDmgSize : 1;
     BattleUIParameterNum& number = *stage.CreateDmgLabel(PlaceOfBoss(stage), dmg, color, size);
-    constexpr float kLowest = -38, kTurn = 34, kColumn = 115;  // above its card
+    constexpr float kLowest = -38, kTurn = 34, kColumn = 115, kWhole = 460;  // above its card
     Vec3 place{0, kLowest + spot.row * 30, 0};
     // As far apart however large they are: the screen ends soon.
     if (in_column) place.x = (static_cast<float>(agent) - static_cast<float>(party - 1) / 2) * kColumn / size;
     if (numbers < 3 && agent % 2 != 1) place.y += kTurn;  // the screen ends above
     number.SetDiffPos(place);
     if (numbers > 1 || in_column)
-        number.SetInCrowd(is_long ? std::min(spot.size, 34) : spot.size, spot.side, hit._IsEmDmgCritical);
+        number.SetInCrowd(spot.size, spot.side, hit._IsEmDmgCritical, (in_column ? kColumn : kWhole) / size);
     else
         number.SetDispCritical(hit._IsEmDmgCritical);
     if (BattleUIBossStatus* panel = PanelOf(stage)) panel->Flinch();

@@ -41,20 +41,16 @@ void BattleUIParameterNum::StartAction(int val, BTL_NUM_COLOR color, float delay
     Host().SetWorldPosition(_Anim_Pos->_Trans_Src->WorldPosition());
     play(delay, std::move(callback), {_Anim_Grow});
 }
-void BattleUIParameterNum::SetInCrowd(int size, int side, bool is_critical) {
+constexpr float kGap = 8;  // or two would be read as one
+void BattleUIParameterNum::KeepWithin(float room) {
+    const float most = room - kGap, own = static_cast<float>(_Label_Num->Width());
+    if (own > most) _Label_Num->fontSize = static_cast<int>(static_cast<float>(_Label_Num->fontSize) * most / own);
+}
+void BattleUIParameterNum::SetInCrowd(int size, int side, bool is_critical, float room) {
     _Label_Num->fontSize = size;
     if (is_critical) _Label_Num->text += "!";
-    constexpr int kGap = 10;  // or two would be read as one
-    SetDiffPos({static_cast<float>(side * (_Label_Num->Width() + kGap)) / 2, 0});
-}
-void BattleUIParameterNum::KeepWithin(float width, const SceneObject& board) {
-    const auto across = [](const SceneObject& object, float units) {
-        return object.ToWorld({units, 0, 0}).x - object.WorldPosition().x;
-    };
-    constexpr float kGap = 0.06f;
-    const float room = across(board, width) * (1 - kGap);
-    const float own = across(Host(), static_cast<float>(_Label_Num->Width()));
-    if (own > room) _Label_Num->fontSize = static_cast<int>(static_cast<float>(_Label_Num->fontSize) * room / own);
+    KeepWithin(side ? room / 2 : room);
+    SetDiffPos({static_cast<float>(side) * (static_cast<float>(_Label_Num->Width()) + kGap) / 2, 0});
 }
 void BattleUIParameterNum::dispIcon(Sprite& icon, bool flag) {
     icon.Host().SetActive(flag);

@@ -44,10 +44,11 @@ class BattleUIParameterNum : public BattlePopUp {
 
     void StartAction(int val, BTL_NUM_COLOR color, float delay = 0, Call callback = {});
     // After that:
-    // One of many: words would cover the row above it. Beside another one it stands on the left (-1) or the right (1).
-    void SetInCrowd(int size, int side, bool is_critical);
-    // So wide at most, as the board measures it: neighbours can be told apart.
-    void KeepWithin(float width, const SceneObject& board);
+    // So wide at most, or it would cover its neighbours.
+    void KeepWithin(float room);
+    // One of many: words would cover the row above it. Beside another one it stands on the left (-1) or the right (1),
+    // and both share the room.
+    void SetInCrowd(int size, int side, bool is_critical, float room);
     void SetDispCritical(bool flag) { _Obj_Critical->SetActive(flag); }
     void SetDispDamage(bool flag) { _Obj_Damage->SetActive(flag); }
     void SetDispHpIcon(bool flag) { dispIcon(*_Sprite_Hp, flag); }

@@ -540,12 +540,19 @@ TEST_F(PerformTest, NumbersLeaveTheirNeighboursRoom) {
         return at.ToWorld({units, 0, 0}).x - at.WorldPosition().x;
     };
     const float panel = across(PictureOfBoard().Host(), PictureOfBoard().m_IconWidth);
-    for (const auto& [dmg, size] : {std::pair(123, 1.0f), std::pair(123456, 1.0f), std::pair(12345, 1.2f)}) {
+    struct Case {
+        int dmg;
+        float size;
+        int hits;  // many stand in pairs
+    };
+    for (const auto& [dmg, size, hits] :
+         {Case{123, 1, 1}, Case{123456, 1, 1}, Case{12345, 1.2f, 1}, Case{432100, 1, 6}}) {
         Computer().RequestFlush({&At(1, 1), &At(1, 2)});
         for (const int col : {1, 2}) {
             At(1, col).m_ComputeResult->Clear();
             At(1, col).m_ComputeResult->_EmDmg = dmg;
             At(1, col).m_ComputeResult->_EmDmgSize = size;
+            At(1, col).m_ComputeResult->_PlAtkMultiHit = hits;
         }
         Performer().PrepareActor(BTL_PFM_CLASS::MAP_OVERRUN);
         Performer().StartActor();
@@ -553,8 +560,11 @@ TEST_F(PerformTest, NumbersLeaveTheirNeighboursRoom) {
         for (int frame = 0; frame < 1200 && Performer().IsActive(); ++frame) {
             World::Frame(1.0f / 60);
             for (const Ref<BattleUIParameterNum>& each : Performer().Host().GetAllBelow<BattleUIParameterNum>())
-                if (each->Host().Active())
-                    widest = std::max(widest, across(each->Host(), static_cast<float>(each->_Label_Num->Width())));
+                if (each->Host().Active()) {
+                    const float aside = std::abs(each->_Root_Nums->Position().x);
+                    widest = std::max(widest,
+                                      across(each->Host(), 2 * aside + static_cast<float>(each->_Label_Num->Width())));
+                }
         }
         EXPECT_GT(widest, panel / 2) << dmg;
         EXPECT_LT(widest, panel) << dmg;

@@ -172,11 +172,11 @@ void BattlePerformHitAct::strike(BattleIcon& icon, const BattleIconComputeResult
         at.Get<ShakeActor>()->StopShake();  // the last blow's trembling would move this number out of its row
         BattleUIParameterNum& digits = *_Parent->CreateDmgLabel(at, dmg, colorOf(attacker), size);
         digits.SetDiffPos({0, up});
+        const float room = PictureOfBoard().m_IconWidth / size;
         if (numbers == 1)
-            digits.SetDispCritical(result._IsEmDmgCritical);
+            digits.KeepWithin(room), digits.SetDispCritical(result._IsEmDmgCritical);
         else
-            digits.SetInCrowd(spot.size, spot.side, result._IsEmDmgCritical);
-        if (!spot.side) digits.KeepWithin(PictureOfBoard().m_IconWidth, PictureOfBoard().Host());
+            digits.SetInCrowd(spot.size, spot.side, result._IsEmDmgCritical, room);
     }
     PictureOf(icon).Tremble();
     if (result._IsEmDmgCritical) _Parent->ShakeCamera();
