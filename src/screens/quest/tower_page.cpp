@@ -115,7 +115,8 @@ void EventBanner::Show(const BannerWords& words) {
     Label_Name->text = Label_SmallName->text = words.name;
     Label_Words->text = words.mark == BannerWords::Result ? "" : words.words;
     Label_Time->text = words.mark == BannerWords::Result ? "" : words.time;
-    Label_Mark->text = Label_SmallMark->text = kMarks[words.mark];
+    Label_Mark->text = kMarks[words.mark];
+    Label_SmallMark->text = words.mark == BannerWords::Result ? "結果\n発表中" : kMarks[words.mark];  // beside the picture
     Mark->Host().SetActive(words.mark != BannerWords::None);
     Shadows_Large->SetActive(words.has_shadows);
     Shadows_Small->SetActive(words.has_shadows);
@@ -330,7 +331,7 @@ void TowerPage::Refresh() {
     const int row = Column->Focus();
     if (m_Event == 0) return ShowEvents(m_Events.empty() ? 0 : m_Events[row]->event_id);
     const int area = m_Areas[row]->m_AreaId;
-    if (EventDef::GetListedAreas(m_Event).empty())
+    if (EventDef::GetListedAreas(m_Event).empty() || !IsThere(*QuestDef::GetEventQuest(m_Event)))
         ShowEvents(m_Event);
     else
         ShowAreas(m_Event, area);
