@@ -127,6 +127,7 @@ struct Account {
     List<std::string> match_met, match_beaten;  // on that day
     Ptr<EntityMatchUser> match_running;         // against whom the player has set out …
     bool is_match_saved = false;                // … and whether the player's record knows of it
+    Ptr<EntityMatchUser> match_before;          // whom the player was fighting as that start came
 
     List<Ptr<EntityIncentive>> mail, old_mail;
     int mail_number = 0;

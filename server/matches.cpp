@@ -40,10 +40,15 @@ void FindOpponents(Call& call) {
     for (const auto& user : others) account.match_met.push_back(user->user_id);
     std::ranges::stable_sort(account.match_opponents, {}, [](const auto& user) { return user->score; });
 }
+// A start without a battle costs nothing: the program ended before, or the player had given up waiting, and is fighting
+// somebody else as it comes.
+void DropStart(Account& account) {
+    ++account.match_battles;
+    account.match_running = std::exchange(account.match_before, nullptr);
+    account.is_match_saved = true;
+}
 void BeginDay(Call& call) {
     Account& account = call.account;
-    // The program ended before its battle could begin.
-    if (!account.is_match_saved && std::exchange(account.match_running, nullptr)) ++account.match_battles;
     if (account.match_day == GameDay(Now()) && !account.match_opponents.empty()) return;
     account.match_day = GameDay(Now());
     account.match_battles = kBattles;
@@ -59,6 +64,7 @@ Ptr<EntityMatchUser> Opponent(Call& call) {
 }
 
 std::string Data(Call& call) {
+    if (call.account.match_running && !call.account.is_match_saved) DropStart(call.account);
     BeginDay(call);
     const Account& account = call.account;
     JsonResMatchEntry entry;
@@ -89,23 +95,19 @@ std::string Begin(Call& call) {
         throw Rejection{"BADCONDITION", "この相手とは対戦できません"};
     if (account.match_battles < 1) throw Rejection{"BADCONDITION", "本日の挑戦回数が残っていません"};
     --account.match_battles;
-    account.match_running = opponent;
+    account.match_before = std::exchange(account.match_running, opponent);
     account.is_match_saved = false;
     return ToJson(Texts{{"result", "OK"}});
 }
 // A result counts once for each start, and against the score that the player set out to beat.
 std::string End(Call& call) {
     Account& account = call.account;
-    Ptr<EntityMatchUser> opponent = std::exchange(account.match_running, nullptr);
-    // The start of another match, which the player had given up, has come late, and took one of the day's battles.
-    if (opponent && opponent->user_id != call.Get("user_id")) {
-        ++account.match_battles;
-        opponent = Opponent(call);
-    }
+    const std::string named = call.Get("user_id");
+    if (account.match_running && account.match_running->user_id != named) DropStart(account);
+    const Ptr<EntityMatchUser> opponent = std::exchange(account.match_running, nullptr);
     JsonResMatchBattleEnd answer;
     answer.result = "OK";
-    const bool is_new = opponent && !account.match_beaten.Contains(opponent->user_id);
-    if (is_new && call.Number("score") > opponent->score) {
+    if (opponent && opponent->user_id == named && call.Number("score") > opponent->score) {
         account.match_beaten.push_back(opponent->user_id);
         answer.diff_point = kWon;
     }

@@ -189,20 +189,28 @@ TEST_F(PlayTest, AMatchIsWonOncePerStartAndAboveWhatTheOtherHasReached) {
     server.Players().Store(ann);
     const auto others = matches().phase_match_user;
     ASSERT_THAT(others, SizeIs(3));
-    const int left = matches().last_battle_count;
-    for (const auto& other : {others[1], others[0]}) {
-        Ask<JsonResChunkMatchBattleStart>("アン", JsonReqBaseMatchBattleStart(*other));
-        ann = Player("アン");
-        ann.is_match_saved = true;  // as soon as the battle has begun
-        server.Players().Store(ann);
+    for (const bool is_saved : {false, true}) {
+        const EntityMatchUser& fought = *others[is_saved ? 2 : 1];
+        const int left = matches().last_battle_count;
+        const auto start = [&](const EntityMatchUser& other) {
+            Ask<JsonResChunkMatchBattleStart>("アン", JsonReqBaseMatchBattleStart(other));
+        };
+        const auto save = [&] {
+            ann = Player("アン");
+            ann.is_match_saved = true;
+            server.Players().Store(ann);
+        };
+        start(fought);
+        if (is_saved) save();
+        start(*others[0]);
+        if (!is_saved) save();
+        matches();  // the map asks before it tells of the battle
+        for (const int won : {10, 0}) {
+            const JsonReqBaseMatchBattleEnd end(fought, 9999);
+            EXPECT_EQ(Ask<JsonResChunkMatchBattleEnd>("アン", end).battleEnd->diff_point, won);
+        }
+        EXPECT_EQ(matches().last_battle_count, left - 1) << "only one was fought";
     }
-    const auto fought = [&] {
-        return Ask<JsonResChunkMatchBattleEnd>("アン", JsonReqBaseMatchBattleEnd(*others[1], 300))
-            .battleEnd->diff_point;
-    };
-    EXPECT_GT(fought(), 0);
-    EXPECT_EQ(fought(), 0);
-    EXPECT_EQ(matches().last_battle_count, left - 1) << "only one was fought";
     server.content.match_status = 3;
     EXPECT_EQ(matches().open_status, 3);
 }
