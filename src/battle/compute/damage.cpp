@@ -282,9 +282,7 @@ void AddMarkHits(const Enemy& em, List<int>& hits) {
     const BattleCmnParam& battle = *Params::Battle();
     const EnemyParam& param = em.Param();
     if (em.IsKaiji()) {
-        const auto at = [&](const List<int>& list) {
-            return list.empty() ? 0 : list[std::clamp(param._kaiji_set_num, 0, list.Count() - 1)];
-        };
+        const auto at = [&](const List<int>& list) { return ByLevel(list, param._kaiji_set_num); };
         const bool big = em.IsBoss() || em.IsBigBoss();
         const int dmg =
             param.CalcHPRate(static_cast<float>(at(big ? battle.KaijiShotBigBossHpRate : battle.KaijiShotEnemyHpRate)));

@@ -26,10 +26,6 @@ bool HasOwn(const PlayerParam& pl, const IconList& traced, FX effect) {
            Has(traced, effect);
 }
 
-float At(const List<float>& rates, int level) {
-    return rates.empty() ? 0 : rates[std::clamp(level, 0, rates.Count() - 1)];
-}
-
 }  // namespace
 
 void LeaveOwnMarks(const PlayerParam& pl, const IconList& traced, Enemy& em, BattleIconComputeResult& result) {
@@ -45,8 +41,9 @@ void LeaveOwnMarks(const PlayerParam& pl, const IconList& traced, Enemy& em, Bat
     const auto shiver = [&] { em.SetSenritsu(battle.SenritsuShotTurnNum); };
     leave(pl._is_passive_kokuiwomichibikumono, static_cast<float>(skill.KokuiwomichibikumonoSenritsuRate),
           &R::_IsPlAtkSenritsu, shiver);
-    leave(pl._is_passive_walkrod_b_1, At(Params::Skill2()->WalkrodBShotSenritsuRate, pl._walkrod_series_b_level) * 100,
-          &R::_IsPlAtkSenritsu, shiver);
+    leave(pl._is_passive_walkrod_b_1,
+          ByLevel(Params::Skill2()->WalkrodBShotSenritsuRate, pl._walkrod_series_b_level) * 100, &R::_IsPlAtkSenritsu,
+          shiver);
     leave(Has(traced, FX::SHOCK_GRANADE), 100, &R::_IsPlAtkStan, [&] { em.SetStan(battle.ShockGranadeStanTurnNum); });
     leave(HasOwn(pl, traced, FX::ORIGINAL_CARNOSA), battle.OriginalCarnosaAtkDownRate * 100, &R::_IsPlAtkAtkDown,
           [&] { em.SetBreak(battle.OriginalCarnosaAtkDownTurnNum, battle.OriginalCarnosaAtkMulRate); });
@@ -67,9 +64,10 @@ List<BattlePursueParam> PursuitsOfMarked(const Enemy& em, const List<Ptr<PlayerP
         pursuit.PlParam = party[by];
         pursuit.ArmsAtkRate = arms;
     };
-    strike(em.IsFocus(), param._focus_set_id, At(Params::Battle()->SpShellPursueArmsAtkRate, param._focus_set_num));
+    strike(em.IsFocus(), param._focus_set_id,
+           ByLevel(Params::Battle()->SpShellPursueArmsAtkRate, param._focus_set_num));
     strike(em.IsElbsmark(), param._elbsmark_set_id,
-           At(Params::Skill()->ElbsmarkAttack_ArmsAtkRate, param._elbsmark_set_num));
+           ByLevel(Params::Skill()->ElbsmarkAttack_ArmsAtkRate, param._elbsmark_set_num));
     return pursuits;
 }
 
