@@ -22,6 +22,7 @@
 #include "net/connection/sys_net.h"
 #include "net/messages/friends.h"
 #include "net/records/account.h"
+#include "ui/common/root.h"
 #include "walk.h"
 
 namespace zel {
@@ -98,6 +99,7 @@ TEST_F(Quests, ANewcomerCanBeTrainedAtOnce) {
     Touch("育成へ");
     WaitFor("エージェント育成");
     EXPECT_TRUE(Shows(AgentDef::GetName(kNewcomer)));
+    EXPECT_TRUE(Sys::CmnUI()->CmnHeader()->_CapitalUI->Active()) << "growth costs gold";
 }
 
 TEST_F(Quests, ABattleThatTheProgramLeftIsTakenUpAgain) {

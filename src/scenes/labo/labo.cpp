@@ -102,13 +102,12 @@ Routine SceneLabo::play() {
     m_Menu = menu.operator->();
     m_Menu->ShowPeople(m_News);
     co_await SettleDeals(*this);
-    if (m_To.page != MAIN_MENU_KIND::MAX_NUM) {
-        const ToHome to = std::exchange(m_To, {});
+    showHeader(false);
+    const ToHome to = std::exchange(m_To, {});
+    if (to.page != MAIN_MENU_KIND::MAX_NUM)
         co_await openPage(to.page, to.child);
-    } else {
-        showHeader(false);
-        if (!std::exchange(m_To, {}).may_battle_wait) co_await offerBattle();
-    }
+    else if (!to.may_battle_wait)
+        co_await offerBattle();
     TakeOverOldNotes();
     co_await TellLateGoods(*this);
     while (true) {
