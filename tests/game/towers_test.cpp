@@ -233,6 +233,19 @@ TEST_F(Towers, AnEventMayEndWhileItsMapIsOpen) {
     EXPECT_TRUE(Wait([&] { return !Find("出撃準備", true); }, 3));
 }
 
+// It isn't taken for an event at which nothing has happened yet.
+TEST_F(Towers, AnAnswerWithoutTheEventIsAskedForAgain) {
+    for (const int event : {211, 9101}) {
+        server.Break({"getEventData", [](WebResponse& answer) { answer.body = "{}"; }, -1});
+        const int first = QuestDef::GetExTowerAreaData(event, 1)->GetStageIds().front();
+        Sys::Scene()->Jump("SceneQuest", ToQuest{.page = QUEST_MODE::SELECT_STAGE, .stage_id = first});
+        PressUntil("リトライ");
+        server.Mend();
+        Touch("リトライ");
+        PressUntil("出撃準備");
+    }
+}
+
 // Each of them is taken once a day, be it with a ticket.
 TEST_F(Towers, ADailyRoadIsClosedBehindWhoeverTookIt) {
     constexpr int kStage = 51000102;

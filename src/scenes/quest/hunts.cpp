@@ -28,6 +28,14 @@ static void Play(BGM_NAME music) {
     if (SysSound::IsMusicOn() && Sys::Sound()->CurrentBGM() != music) Sys::Sound()->PlayBGM(music, true);
 }
 
+// An answer without the event's record doesn't tell that no shadow is there.
+static Reply<std::optional<JsonResGetBigBossEventData>> AskForShadow(Component& owner, int event) {
+    const JsonReqGetBigBossEventData question(event);
+    const auto is_whole = Has(&JsonResGetBigBossEventData::getEventData);
+    const auto answer = co_await Hear<JsonResGetBigBossEventData>(owner, question, false, is_whole);
+    co_return answer;
+}
+
 Routine SceneQuest::face(StageChoice choice, EventMap& map) {
     const int event = choice.Stage()->AreaData().m_EventId;
     const bool has_ended = co_await tellRaids(event);
@@ -67,8 +75,7 @@ Routine SceneQuest::face(StageChoice choice, EventMap& map) {
 Reply<bool> SceneQuest::hunt(EventMap& map) {
     const int event = map.Area().m_EventId;
     const bool has_ended = co_await tellRaids(event);  // what others have brought down meanwhile counts, too
-    const JsonReqGetBigBossEventData question(event);
-    const auto answer = co_await Hear<JsonResGetBigBossEventData>(*this, question);
+    const auto answer = co_await AskForShadow(*this, event);
     if (!answer) co_return false;
     map.Panel<BossView>()->Show(map.Area(), answer->getBigBossBattle);
     if (answer->getBigBossBattle)
@@ -82,9 +89,7 @@ Reply<bool> SceneQuest::hunt(EventMap& map) {
 Reply<bool> SceneQuest::countShadows(EventMap& map) {
     co_await tellRaids();
     const int event = map.Area().m_EventId;
-    const JsonReqGetBigBossEventData question(event);
-    const auto is_whole = Has(&JsonResGetBigBossEventData::getEventData);
-    const auto answer = co_await Hear<JsonResGetBigBossEventData>(*this, question, false, is_whole);
+    const auto answer = co_await AskForShadow(*this, event);
     if (!answer) co_return false;
     EventMarks marks;
     for (const auto& mark : answer->getMarkIncentive) marks.push_back(*mark);
@@ -95,8 +100,7 @@ Reply<bool> SceneQuest::countShadows(EventMap& map) {
 }
 
 Reply<MapPlace> SceneQuest::shadowsPlace(int event_id) {
-    const JsonReqGetBigBossEventData question(event_id);
-    const auto answer = co_await Hear<JsonResGetBigBossEventData>(*this, question);
+    const auto answer = co_await AskForShadow(*this, event_id);
     MapPlace place{event_id, QuestDef::GetExTowerAreaData(event_id, 1)->m_AreaId};
     if (answer && answer->getBigBossBattle) place = placeOf(answer->getBigBossBattle->stage_id);
     co_return place;
@@ -149,8 +153,7 @@ Routine SceneQuest::leaveUnknown() {
 
 Routine SceneQuest::endHunt(EventMap& map) {
     const int event = map.Area().m_EventId;
-    const JsonReqGetBigBossEventData question(event);
-    const auto answer = co_await Hear<JsonResGetBigBossEventData>(*this, question);
+    const auto answer = co_await AskForShadow(*this, event);
     if (!answer) co_return;
     if (const Ptr<EntityBigBossData> battle = answer->getBigBossBattle) {
         const std::string for_all = battle->rescue_disable ? "" : "参加している全員のバトルが終わり、\n";
