@@ -225,17 +225,25 @@ TEST_F(Exchanges, AnInvitationBringsWhomOneChose) {
     Touch("スキル");
     WaitFor("必要ターン");
     Touch("Back");
+    page->OnClickAgent(3);
     Touch("この人の品を見る");
-    WaitFor("オルトの灯銃");
-    Pass(0.5f);
+    WaitFor("ネムリの灯銃");
+    Touch("Back");
+    Pass(1);
+    EXPECT_EQ(page->Label_Name->text, "ネムリ") << "a look changes nothing";
+    Touch("この人の品を見る");
+    Pass(1);
     TouchFirst("交換");
     Touch("決定");
     WaitFor("交換完了");
     Touch("OK");
-    WaitFor("オルト");  // arrives
-    const auto is_here = [] { return !User().m_AgentUnlockData.GetParam(AGENT_ID{13})->IsLock(); };
+    WaitFor("ネムリ");  // arrives
+    const auto is_here = [] { return !User().m_AgentUnlockData.GetParam(AGENT_ID{16})->IsLock(); };
     EXPECT_TRUE(is_here());
     EXPECT_EQ(Held(kInvitation), 0);
+    PressUntil("Back");
+    Touch("Back");
+    EXPECT_TRUE(Wait([&] { return page->Label_Name->text == "オルト"; }, 5)) << "and whoever took something chooses anew";
 }
 
 TEST_F(Exchanges, TicketsAreVotes) {

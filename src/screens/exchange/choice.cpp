@@ -56,6 +56,7 @@ void ChoicePage::OnOpen(const Ptr<EntityCampaign>& campaign) {
 Routine ChoicePage::Refill() {
     const std::optional<ExchangeStand> stand = co_await AskStand(*this, m_Stand.campaign, false);
     if (!stand) co_return Back();
+    m_Agent = {};  // whoever took something chooses anew
     Show(*stand);
 }
 
@@ -117,12 +118,10 @@ Routine ChoicePage::OnClickFilm() { co_await PlayAgentFilm(*this, m_Agent); }
 Routine ChoicePage::OnClickChoose() {
     if (std::exchange(m_IsBusy, true)) co_return;
     Sys::Sound()->PlaySE(SE_NAME::LAB_002_SELECT_SMALL);
-    const auto held = [this] { return m_Stand.goods.empty() ? 0 : m_Stand.Held(CurrentPlayer(), *m_Stand.goods[0]); };
-    const int before = held();
-    co_await Open<ExchangePage>(m_Stand, m_Agent);
+    const auto page = Open<ExchangePage>(m_Stand, m_Agent);
+    co_await page;
     m_IsBusy = false;
-    if (held() != before) m_Agent = {};  // whoever took something chooses anew
-    Refill();                            // something may have gone
+    if (page->HasExchanged()) Refill();
 }
 
 }  // namespace zel

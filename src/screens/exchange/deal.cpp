@@ -43,36 +43,28 @@ using enum CAMPAIGN_KIND;
 
 Reply<std::optional<ExchangeStand>> AskStand(Component& owner, Ptr<EntityCampaign> campaign, bool is_latter) {
     co_await HearNotices(owner);
-    const auto asked = std::make_shared<Asked>();
-    asked->mayCancel = true;
-    asked->accepted = {APP_ERROR_CODE::BAD_CONDITION};
-    asked->sound = Reads<JsonResGetExchangeList>;
-    const auto request = [campaign, is_latter] {
-        const bool is_event = campaign->kind == EVENT_POINT_EXCHANGE;
-        const int step = is_event ? GoodsStepOf(CurrentPlayer(), campaign->num, is_latter) : 0;
-        JsonReqGetExchangeList list(*campaign, step, is_latter ? 1 : 0);
-        if (is_event) list.AddReqGetPoint(campaign->num);
-        if (campaign->kind == FRIEND_COIN_EXCHANGE) {
-            list.AddReqGetFriendCoin();
-            list.AddReqCheckFriendCoin();
-        }
-        return Sys::Net()->CreateGameRequest(list);
-    };
-    co_await Ask(owner, request, asked);
-    if (!asked->answered) co_return std::nullopt;
-    if (asked->error != APP_ERROR_CODE::NONE) {
-        std::string why = Sys::Net()->ErrorText();
-        if (why.empty()) why = "交換期間が終了しています";
-        co_await Tell(why);
-        co_return std::nullopt;
-    }
-    const JsonResGetExchangeList answer = *Sys::Net()->ParseJSON<JsonResGetExchangeList>();
-    ExchangeStand stand{campaign, answer.getList, answer.getPoint};
-    if (campaign->kind == EVENT_POINT_EXCHANGE) Sys::DataStore()->m_EventPoint[campaign->num] = answer.getPoint;
+    const bool is_event = campaign->kind == EVENT_POINT_EXCHANGE;
+    const int step = is_event ? GoodsStepOf(CurrentPlayer(), campaign->num, is_latter) : 0;
+    JsonReqGetExchangeList list(*campaign, step, is_latter ? 1 : 0);
+    if (is_event) list.AddReqGetPoint(campaign->num);
     if (campaign->kind == FRIEND_COIN_EXCHANGE) {
-        stand.points = answer.getFriendCoin;
-        if (answer.checkFriendCoinStock && answer.checkFriendCoinStock->count > 0)
-            co_await Open<FriendCoinsWindow>(*answer.checkFriendCoinStock);
+        list.AddReqGetFriendCoin();
+        list.AddReqCheckFriendCoin();
+    }
+    const auto asked = std::make_shared<Asked>();
+    asked->accepted = {APP_ERROR_CODE::BAD_CONDITION};
+    const auto answer = co_await Hear<JsonResGetExchangeList>(owner, list, asked);
+    if (asked->error != APP_ERROR_CODE::NONE) {
+        const std::string why = asked->why.empty() ? "交換期間が終了しています" : asked->why;
+        co_await Tell(why);
+    }
+    if (!answer) co_return std::nullopt;
+    ExchangeStand stand{campaign, answer->getList, answer->getPoint};
+    if (is_event) Sys::DataStore()->m_EventPoint[campaign->num] = answer->getPoint;
+    if (campaign->kind == FRIEND_COIN_EXCHANGE) {
+        stand.points = answer->getFriendCoin;
+        if (answer->checkFriendCoinStock && answer->checkFriendCoinStock->count > 0)
+            co_await Open<FriendCoinsWindow>(*answer->checkFriendCoinStock);
     }
     co_return stand;
 }

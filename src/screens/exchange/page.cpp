@@ -260,7 +260,9 @@ Routine ExchangePage::OnClickGoods(int row) {
     Sys::Sound()->PlaySE(SE_NAME::LAB_002_SELECT_SMALL);
     const bool is_changed = co_await ExchangeGoods(*this, m_Stand, goods);
     m_IsBusy = false;
-    if (is_changed) Refill();
+    if (!is_changed) co_return;
+    m_HasExchanged = true;
+    Refill();
 }
 Routine ExchangePage::OnClickThing(int row) {
     const Ptr<EntityExchangeGoods> goods = m_Goods[row];

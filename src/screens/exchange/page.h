@@ -33,6 +33,7 @@ class ExchangePage : public Window<> {
     Routine OnClickRules();
     Routine OnClickHelp();
     void OnClickEvent();
+    bool HasExchanged() const { return m_HasExchanged; }
 
   protected:
     void OnFrame() override;
@@ -48,7 +49,7 @@ class ExchangePage : public Window<> {
     ExchangeStand m_Stand;
     ExchangeStand::Order m_Order;
     List<Ptr<EntityExchangeGoods>> m_Goods;
-    bool m_IsLatter = false, m_IsBusy = false;
+    bool m_IsLatter = false, m_IsBusy = false, m_HasExchanged = false;
 };
 
 // The pages that tell about a campaign's pictures; the row says which currency it is.
