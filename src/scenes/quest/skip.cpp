@@ -10,7 +10,6 @@
 #include "battle/records/player_param.h"
 #include "data/actions/agents_order.h"
 #include "data/defs/names/bgm_name.h"
-#include "data/defs/names/se_name.h"
 #include "data/player/agents.h"
 #include "data/player/data_store.h"
 #include "data/player/user_game_data.h"
@@ -80,10 +79,8 @@ Reply<bool> SceneQuest::skip(SetOut out, BattleOrder order) {
         co_await Until([&] { return !window || window->IsDone(); });
         if (told) co_await TellGains(*this, told);
         if (told) co_await TellVoteTickets(*this, told->incentive_vote_ticket);
-        while ((again = co_await window) && CurrentPlayer().GetAp() < ApCost(out.choice)) {
-            Sys::Sound()->PlaySE(SE_NAME::LAB_003_SELECT_MAIN);
+        while ((again = co_await window) && CurrentPlayer().GetAp() < ApCost(out.choice))
             co_await Open<RefillWindow>(false, ApCost(out.choice));  // and back to the result
-        }
         if (again) co_await window->Spend();
     }
     co_return again;

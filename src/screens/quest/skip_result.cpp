@@ -109,6 +109,12 @@ void SkipResultWindow::OnClickRest() {
     List_Items->Refresh();
 }
 
+void SkipResultWindow::OnClickAgain() {
+    const bool has_points = m_Left.back() >= 0;  // else they are asked for first
+    Sys::Sound()->PlaySE(has_points ? SE_NAME::Departure : SE_NAME::LAB_003_SELECT_MAIN);
+    Answer();
+}
+
 void SkipResultWindow::showHeld() {
     m_Points = CurrentPlayer().GetAp();
     const MaterialInventoryList& bag = *CurrentPlayer().m_Inventory._material;
@@ -130,7 +136,6 @@ void SkipResultWindow::showHeld() {
 }
 Routine SkipResultWindow::Spend() {
     m_IsSpent = true;
-    Sys::Sound()->PlaySE(SE_NAME::Departure);
     for (int i = 0; i < Held.Count(); ++i) {
         Held[i]->text = std::to_string(m_Left[static_cast<std::size_t>(i)]);
         SceneObject& used = Used[i]->Host();

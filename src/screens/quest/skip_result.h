@@ -36,7 +36,7 @@ class SkipResultWindow : public Window<> {
     Ref<SceneObject> Tap;  // anywhere, while things arrive
 
     void OnOpen(const SkipResult& result);
-    void OnClickAgain() { Answer(); }
+    void OnClickAgain();
     void OnClickRest();                            // of them, at once
     Routine Spend();                               // what the next battle takes
     bool IsDone() const { return m_News.Done(); }  // all has arrived and is told
