@@ -367,7 +367,7 @@ Routine SceneLabo::takeOldMissions() {
     SaveCurrentPlayer();
     co_await SettleDeals(*this);
     ShowPurse();
-    const Rewards rewards{Gathered(taken->rewards), "依頼達成報酬を獲得しました。\n前回のイベントで達成した依頼です"};
+    const Rewards rewards{taken->rewards, "依頼達成報酬を獲得しました。\n前回のイベントで達成した依頼です"};
     co_await Open<RewardWindow>(rewards);
     co_await ShowArrivals(*this, taken->agents);
 }

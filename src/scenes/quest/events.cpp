@@ -541,7 +541,7 @@ Reply<bool> SceneQuest::refine(EventMap& map) {
             continue;  // and see what it has made of that
         }
         if (const auto rewards = Perform(CatchUpFloors{area, data.point}); rewards && !rewards->empty()) {
-            const Rewards told{Gathered(*rewards), "初回クリア報酬の補填"};
+            const Rewards told{*rewards, "初回クリア報酬の補填"};
             showHeader(true);
             co_await Open<RewardWindow>(told);
         }

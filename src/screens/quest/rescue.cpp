@@ -108,7 +108,6 @@ void RaidClock::OnFrame() {
 
 void RescueWindow::OnOpen(int tab) {
     showPoints();
-    Button_Event->SetActive(false);
     for (const QuestBigBossEventParam& hunt : Params::Event()->BigBossEventParams)
         if (const Ptr<EntityEventQuest> event = QuestDef::GetEventQuest(hunt._event_id);
             m_Event == 0 && event && event->IsValidDate() && !event->sub_event_flg)

@@ -102,7 +102,8 @@ void ShowPurse() {
     header._ApUI->SetHealTime(status.m_APHealEndTime, status.m_OverAP, status.GetMaxAp());
 }
 
-List<QuestIncentiveData> Gathered(const List<QuestIncentiveData>& things) {
+// The same things count together, gems first.
+static List<QuestIncentiveData> Gathered(const List<QuestIncentiveData>& things) {
     List<QuestIncentiveData> gathered;
     for (const QuestIncentiveData& thing : things) {
         const bool counts = thing.m_Kind == INCENTIVE_KIND::GEM || thing.m_Kind == INCENTIVE_KIND::GOLD;

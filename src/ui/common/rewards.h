@@ -25,8 +25,6 @@ struct Rewards {
 void ShowReward(ItemIcon& icon, const QuestIncentiveData& reward);
 std::string RewardText(const QuestIncentiveData& reward);  // "ジェム×30"
 void ShowPurse();                                          // the header counts to what the player has now
-// The same things count together, gems first.
-List<QuestIncentiveData> Gathered(const List<QuestIncentiveData>& things);
 
 class RewardWindow : public Window<> {
     COMPONENT(RewardWindow, Window<>)
