@@ -331,29 +331,5 @@ TEST_F(CommonUI, APageClosesItself) {
     EXPECT_FALSE(page->Host().ActiveSelf());
 }
 
-TEST_F(CommonUI, CamerasAndPicturesFollowTheWindow) {
-    Screen::Close();  // the one that takes the pictures
-    Frame();
-    const Ref<SceneObject> object = SceneObject::New("Own");
-    const Ref<Camera> camera = object->Add<Camera>();
-    const Ref<AutoCameraBounds> bounds = object->Add<AutoCameraBounds>();
-    Frame();
-    EXPECT_FALSE(camera->Enabled()) << "there is no window yet";
-
-    ASSERT_TRUE(Screen::Open({.title = "test", .width = 800, .height = 800, .hidden = true}));
-    Pass(0.1f);
-    const Rect window{0, 0, 800, 800};
-    EXPECT_TRUE(camera->Enabled());
-    EXPECT_EQ(camera->pixelRect, window);
-
-    camera->pixelRect = {};
-    Pass(0.1f);
-    EXPECT_EQ(camera->pixelRect, Rect());
-    bounds->IsSetForce = true;
-    Pass(0.1f);
-    EXPECT_EQ(camera->pixelRect, window);
-    Screen::Close();
-}
-
 }  // namespace
 }  // namespace zel

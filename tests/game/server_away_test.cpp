@@ -75,7 +75,7 @@ class ServerAway : public Walk, public testing::WithParamInterface<Fault> {
             server.Players().Store(account);
         });
         Sys::DataStore()->m_Reward = {};
-        CurrentPlayer().m_AcvRecord.SetValueDaily(ACV_DAY_KIND::TOTAL_QUEST_CLEAR, 3);
+        CurrentPlayer().m_AcvRecord.IncValueDaily(ACV_DAY_KIND::TOTAL_QUEST_CLEAR, 3);
         DropNote("delete_password");
     }
     int Mails() {

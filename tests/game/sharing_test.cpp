@@ -23,7 +23,6 @@ TEST_F(Sharing, ThePlayerSeesWhatBecameOfIt) {
         {[&] { share->OnShareClick(); }, "クリップボードにコピーしました"},
         {[&] { share->OnPushResultShare(); }, "クリップボードにコピーしました"},
         {[&] { Sys::Social()->ShowAchivement(); }, "達成した実績：2"},
-        {[&] { Sys::Social()->ShowLeaderboardView(); }, "まだスコアがありません"},
     };
     for (const auto& each : cases) {
         each.call();

@@ -58,7 +58,6 @@ void SysApp::SetExternalDateTime(const std::string& date_time_str) {
     if (date_time_str.empty()) return;
     const std::optional<DateTime> time = DateTime::Parse(date_time_str);
     if (!time) return LogWarning("the server's time is no date: {}", date_time_str);
-    m_LastConnectTime = *time;
     m_ExternalTime = time->AddSeconds(-static_cast<double>(m_RealTimeSinceStartup));
 }
 

@@ -20,7 +20,6 @@ class SysApp : public Singleton<SysApp> {
     }
     // An answer's "SERVER_TIME". A text that is no date changes nothing.
     void SetExternalDateTime(const std::string& date_time_str);
-    DateTime GetLastConnectServerTime() const { return m_LastConnectTime; }
 
     int Seed();  // a fresh one each time
     bool MainteMode() const { return m_MainteMode; }
@@ -38,7 +37,7 @@ class SysApp : public Singleton<SysApp> {
     int m_Seed = 0, m_SleepTime = 0;
     float m_RealTimeSinceStartup = 0, m_CheckTime = 0;
     double m_Slept = 0;
-    DateTime m_ExternalTime, m_LastConnectTime;
+    DateTime m_ExternalTime;
     bool m_MainteMode = false;
 };
 

@@ -69,7 +69,6 @@ void SysScene::ReqJumpAsync(const std::string& next_scene_name, bool use_subfade
     m_State = ASYNC_STATE::IDLE;
     m_IsLoading = true;
     m_IsLoadAsync = false;
-    m_PrevSceneName = World::ActiveScene();
     if (m_Current) m_Current->m_CoreState = SceneBase::CORE_STATE::ON_UNLOAD;
     if (SceneStage* stage = SceneStage::Get()) stage->OpenSceneLD(use_subfade);
 }

@@ -84,7 +84,6 @@ class SysScene : public Singleton<SysScene> {
 
     bool IsInBattle() const { return m_Current && m_Current->IsBattle(); }
     bool IsLoading() const { return m_IsLoading; }
-    const std::string& PrevSceneName() const { return m_PrevSceneName; }
     Ref<ObjectTrashBox> TrashBox() const { return m_TrashBox; }
 
   protected:
@@ -102,7 +101,7 @@ class SysScene : public Singleton<SysScene> {
     ASYNC_STATE m_State = ASYNC_STATE::IDLE;
     bool m_IsLoading = false, m_IsLoadAsync = false;
     Ref<SceneBase> m_Current;
-    std::string m_PrevSceneName, m_NextSceneName;
+    std::string m_NextSceneName;
     std::any m_Arguments;
     Ptr<SceneLoad> m_LoadOp, m_Ahead;
     float m_ExtendTime = 0;  // a scene that is loaded waits so long

@@ -44,9 +44,6 @@ class StateMachine {
         }
     }
 
-    void SelfUpdate() { CurrentState()->Move(); }
-
-    T_NUMBER CurrentNo() const { return m_CurrentNo; }
     Ref<StateType> CurrentState() const { return m_StateList.Get(m_CurrentNo); }
     const Dictionary<T_NUMBER, Ref<StateType>>& StateList() const { return m_StateList; }
 

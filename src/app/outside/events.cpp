@@ -9,7 +9,6 @@
 #include "data/defs/params/gacha.h"
 #include "data/defs/params/purchase.h"
 #include "data/player/data_store.h"
-#include "engine/base/log.h"
 #include "engine/base/text.h"
 #include "net/connection/sys_net.h"
 #include "net/records/account.h"
@@ -56,10 +55,6 @@ void SysExternal::AnalyticsGetItemEvent(const std::string& item, int item_id, in
 void SysExternal::AnalyticsUseItemEvent(const std::string& item, int item_id, int value) {
     AnalyticsLogEvent(AnalyticsCustomEvent_SpendItem,
                       {{"item_name", item}, {"item_id", Text(item_id)}, {"value", Text(value)}});
-}
-void SysExternal::PostLevelUp(const std::string& event, int level) {
-    AnalyticsLogEvent("level_up", {{"level", Text(level)}, {"character", event}});
-    LogInfo("{} : {}", event, level);
 }
 void SysExternal::PostScoreEvent(const std::string& name, const std::string& score) {
     AnalyticsLogEvent(name, {{"conv_param", score}});

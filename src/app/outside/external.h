@@ -38,7 +38,6 @@ class SysExternal : public Singleton<SysExternal>, public EventCounter {
     Ref<AttributionTracker> GetAttributionTracker() const { return m_AttributionTracker; }
     void OnGetConversionLoaded(const Dictionary<std::string, std::string>& conversion);
     void OnGetConversionFailed(const std::string& message);
-    static std::vector<std::string> GetAdTestDeviceIds() { return {Settings::Get().AD_TEST_DEVICE}; }
 
     void CrashReportSetCustomKey(const std::string& key, const std::string& value) override;
     void CrashReportCustomLog(const std::string& line) override;
@@ -50,7 +49,6 @@ class SysExternal : public Singleton<SysExternal>, public EventCounter {
     void AnalyticsUseCapitalEvent(REQUIRE_CAP_TYPE type, const std::string& item, int value);
     void AnalyticsGetItemEvent(const std::string& item, int item_id, int value) override;
     void AnalyticsUseItemEvent(const std::string& item, int item_id, int value);
-    void PostLevelUp(const std::string& event, int level);
     void PostScoreEvent(const std::string& name, const std::string& score) override;  // to both services
 
     // To the service that asks which advert brought a player.

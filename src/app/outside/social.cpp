@@ -2,11 +2,9 @@
 
 #include "data/defs/achievement_kind.h"
 #include "data/defs/enums/dialog.h"
-#include "data/defs/settings.h"
 #include "data/player/achievement_steps.h"
 #include "data/player/data_store.h"
 #include "data/player/user_game_data.h"
-#include "engine/base/log.h"
 #include "engine/device/device.h"
 #include "engine/record/fields.h"
 #include "ui/common/root.h"
@@ -20,16 +18,7 @@ void SysSocial::ProcessAuthentication(const Answer& callback) {
     if (callback) callback(m_IsOnline);
 }
 
-void SysSocial::LoadCompleteAchievements(const Answer& callback) {
-    if (!m_IsOnline) return;
-    m_CleardAchivements = Device::Achievements();
-    if (m_CleardAchivements.empty()) LogInfo("No achievements returned");
-    if (callback) callback(true);
-}
-
-void SysSocial::ProcessIncrementAchievements(const std::string& id, int percent) {
-    Device::ReportAchievement(id, percent);
-}
+void SysSocial::ProcessCompleteAchievements(const std::string& id) { Device::ReportAchievement(id, 100); }
 void SysSocial::PostScoreLeaderboard(const std::string& id, int score) { Device::ReportScore(id, score); }
 
 // Game services bring screens of their own; here boxes tell what they would.
@@ -52,12 +41,5 @@ void SysSocial::ShowAchivement() {
         Show("実績", fmt::format("達成した実績：{}", Device::Achievements().size()));
     });
 }
-static void ShowScores(const std::string& only = "") {
-    std::string scores;
-    for (const auto& [board, score] : Device::BestScores())
-        if (only.empty() || board == only) scores += fmt::format("{}：{}\n", board, score);
-    Show("リーダーボード", scores.empty() ? "まだスコアがありません" : scores);
-}
-void SysSocial::ShowLeaderboardView() { ShowScores(Settings::Get().LEADERBOARD_ID); }
 
 }  // namespace zel

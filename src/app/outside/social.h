@@ -12,25 +12,17 @@ class SysSocial : public Singleton<SysSocial> {
     void ProcessAuthentication(const Answer& callback = {});
     bool IsOnline() const { return m_IsOnline; }
 
-    // Silent while signed out.
-    void LoadCompleteAchievements(const Answer& callback = {});
-    const std::vector<std::string>& CleardAchivements() const { return m_CleardAchivements; }
-
     // By the ids that the game services know them by.
-    void ProcessCompleteAchievements(const std::string& id) { ProcessIncrementAchievements(id, 100); }
-    void ProcessIncrementAchievements(const std::string& id, int percent);
+    void ProcessCompleteAchievements(const std::string& id);
     void PostScoreLeaderboard(const std::string& id, int score);
 
-    // Sign the player in first.
-    void ShowAchivement();
-    void ShowLeaderboardView();  // the game's main one, at once
+    void ShowAchivement();  // signs the player in first
 
   protected:
     void Initialize() override {}
 
   private:
     bool m_IsOnline = false;
-    std::vector<std::string> m_CleardAchivements;
 };
 
 SERVICE(Social)

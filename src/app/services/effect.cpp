@@ -20,7 +20,7 @@ void EffectBase::followTarget() {
 
 void EffectBase::moveUpdate() {
     followTarget();
-    if (m_Waiting || m_IsNotAutoKill || !NimbrelUtil::CheckSubTime(m_AutoKillTimer)) return;
+    if (m_IsNotAutoKill || !NimbrelUtil::CheckSubTime(m_AutoKillTimer)) return;
     if (const auto callback = std::exchange(m_DestroyCallback, nullptr)) callback(this);
     Host().Destroy();
 }
@@ -41,49 +41,21 @@ Ref<EffectBase> EffectBase::SetPlaySpeed(float spd, bool sync_kill_timer) {
     return this;
 }
 
-Ref<EffectBase> EffectBase::Wait(float delay) {
-    Host().SetActive(false);
-    m_Waiting = true;
-    Later(delay, &EffectBase::Resume);
-    return this;
-}
-
-void EffectBase::Resume() {
-    Host().SetActive(true);
-    m_Waiting = false;
-}
-
-Ref<EffectBase> EffectBase::SetScale(float scale) { return Rescale(scale, true, false, false); }
-Ref<EffectBase> EffectBase::SetScaleExOld(float scale) { return Rescale(scale, true, true, true); }
-Ref<EffectBase> EffectBase::SetScaleEx(float scale) { return Rescale(scale, false, true, true); }
-
-// Undoes the last scale, then applies the new one. A uniform size is drawn from `size`, one per axis from the other
-// three; each form changes those that its callers know, so that the drawn size always changes by the factor once.
-Ref<EffectBase> EffectBase::Rescale(float scale, bool single, bool axes, bool restart) {
+// Undoes the last scale, then applies the new one.
+Ref<EffectBase> EffectBase::SetScale(float scale) {
     const float factor = scale / (m_Scale == 0 ? 1 : m_Scale);
     for (const auto& particle : GetAllParticle()) {
-        if (single || !particle->sizePerAxis) particle->size.Scale(factor);
-        if (axes || particle->sizePerAxis)
+        particle->size.Scale(factor);
+        if (particle->sizePerAxis)
             for (ParticleValue* size : {&particle->sizeX, &particle->sizeY, &particle->sizeZ}) size->Scale(factor);
         particle->speed.Scale(factor);
         particle->gravity *= factor;
-        ParticleSystem::Shape& shape = particle->shape;
-        if (shape.enabled || !restart) {
-            shape.position = shape.position * factor;
-            shape.radius *= factor;
-            if (restart) shape.length *= factor;
-        }
-        if (restart && particle->velocity.enabled)
-            for (ParticleValue* speed : {&particle->velocity.x, &particle->velocity.y, &particle->velocity.z})
-                speed->Scale(factor);
+        particle->shape.position = particle->shape.position * factor;
+        particle->shape.radius *= factor;
         SceneObject& object = particle->Host();
         if (&object != &Host()) object.SetPosition(object.Position() * factor);
     }
     m_Scale = scale;
-    if (restart && Host().ActiveSelf()) {
-        Host().SetActive(false);
-        Host().SetActive(true);
-    }
     return this;
 }
 
@@ -104,20 +76,15 @@ Ref<EffectBase> EffectBase::SetEndCallback(std::function<void(Ref<EffectBase>)> 
 // ---------------------------------------------------------------------------------------------------------------------
 
 void SysEffect::Initialize() {
-    const auto root = [](const char* name) {
-        Ref<SceneObject> object = World::Find(name);
-        if (object) {
-            for (const Ref<SceneObject>& child : object->Children()) child->DestroyNow();
-            return object;
-        }
-        object = SceneObject::New(name);
-        object->SetScale(View::kWorldPerUnit);
-        object->Keep();
-        return object;
-    };
-    m_RootObj = root("EffectRoot");
-    m_RootObj_Front = root("EffectRootFront");
-    m_RootObj_Last = root("EffectRootLast");
+    constexpr const char* kName = "EffectRoot";
+    m_RootObj = World::Find(kName);
+    if (m_RootObj) {
+        for (const Ref<SceneObject>& child : m_RootObj->Children()) child->DestroyNow();
+        return;
+    }
+    m_RootObj = SceneObject::New(kName);
+    m_RootObj->SetScale(View::kWorldPerUnit);
+    m_RootObj->Keep();
 }
 
 bool SysEffect::LoadResource(EFFECT_NO no) {
@@ -128,11 +95,10 @@ bool SysEffect::LoadResource(EFFECT_NO no) {
     return static_cast<bool>(found);
 }
 
-Ref<EffectBase> SysEffect::Create(const Ref<SceneObject>& root, EFFECT_NO no, float x, float y, float scale,
-                                  EFFECT_LAYER layer, bool isWidgetLocal, Ref<SceneObject> target_trans,
-                                  bool isNotPause) {
+Ref<EffectBase> SysEffect::CreateEffect(EFFECT_NO no, float x, float y, float scale, EFFECT_LAYER layer,
+                                        bool isWidgetLocal, Ref<SceneObject> target_trans, bool isNotPause) {
     if (!m_Resources[no] && !LoadResource(no)) return {};
-    const Ref<SceneObject> object = Instantiate(m_Resources[no], root);
+    const Ref<SceneObject> object = Instantiate(m_Resources[no], m_RootObj);
     const Ref<EffectBase> effect = object->GetOrAdd<EffectBase>();
     effect->m_No = no;
     if (isWidgetLocal) {
@@ -150,21 +116,8 @@ Ref<EffectBase> SysEffect::Create(const Ref<SceneObject>& root, EFFECT_NO no, fl
     return effect;
 }
 
-Ref<EffectBase> SysEffect::CreateEffect(EFFECT_NO no, float x, float y, float scale, EFFECT_LAYER layer,
-                                        bool isWidgetLocal, Ref<SceneObject> target_trans, bool isNotPause) {
-    return Create(m_RootObj, no, x, y, scale, layer, isWidgetLocal, target_trans, isNotPause);
-}
-Ref<EffectBase> SysEffect::CreateFrontEffect(EFFECT_NO no, float x, float y, float scale, EFFECT_LAYER layer,
-                                             bool isWidgetLocal, Ref<SceneObject> target_trans, bool isNotPause) {
-    return Create(m_RootObj_Front, no, x, y, scale, layer, isWidgetLocal, target_trans, isNotPause);
-}
-
 void SysEffect::DestroyAllEffects(bool isAll) {
-    for (const Ref<SceneObject>& root : {m_RootObj, m_RootObj_Front, m_RootObj_Last}) DestroyEffects(root, isAll);
-}
-
-void SysEffect::DestroyEffects(Ref<SceneObject> obj, bool isAll) {
-    for (const Ref<EffectBase>& effect : obj->GetAllBelow<EffectBase>(true))
+    for (const Ref<EffectBase>& effect : m_RootObj->GetAllBelow<EffectBase>(true))
         if (isAll || !effect->m_IsNotPause) effect->Host().Destroy();
 }
 

@@ -9,7 +9,7 @@
 namespace zel {
 
 // On the top object of every effect: follows a target, ends by itself, and is adjusted in a chain:
-//   Sys::Effect()->CreateEffect(Effect(88), x, y)->SetScaleEx(2)->Wait(0.3f);
+//   Sys::Effect()->CreateEffect(Effect(88), x, y)->SetPlaySpeed(2)->SetEndCallback(…);
 class EffectBase : public AppBehaviour {
     COMPONENT(EffectBase, AppBehaviour)
     EFFECT_NO m_No{};
@@ -21,15 +21,10 @@ class EffectBase : public AppBehaviour {
     std::function<void(Ref<EffectBase>)> m_DestroyCallback;  // at its natural end only
 
     Ref<EffectBase> SetPlaySpeed(float spd, bool sync_kill_timer = false);
-    Ref<EffectBase> Wait(float delay);  // hidden, and no older, until then
-    // What a scale changes differs; see the cases in the .cpp.
     Ref<EffectBase> SetScale(float scale);
-    Ref<EffectBase> SetScaleExOld(float scale);
-    Ref<EffectBase> SetScaleEx(float scale);
     // Among the widgets instead of over them all.
     Ref<EffectBase> SetWidgetDepth(int depth, bool override_depth = false);
     Ref<EffectBase> SetEndCallback(std::function<void(Ref<EffectBase>)> func);
-    void Resume();
 
     const std::vector<Ref<ParticleSystem>>& GetAllParticle();
     // The one that stands for the whole effect.
@@ -41,9 +36,6 @@ class EffectBase : public AppBehaviour {
     void OnDestroy() override { m_DestroyCallback = nullptr; }
 
   private:
-    Ref<EffectBase> Rescale(float scale, bool single, bool axes, bool restart);
-
-    bool m_Waiting = false;
     float m_Scale = 1;
     std::vector<Ref<ParticleSystem>> m_Cache_AllParticle;
 };
@@ -55,12 +47,7 @@ class SysEffect : public Singleton<SysEffect>, public Pausable {
     Ref<EffectBase> CreateEffect(EFFECT_NO no, float x, float y, float scale = 1,
                                  EFFECT_LAYER layer = EFFECT_LAYER::NORMAL, bool isWidgetLocal = false,
                                  Ref<SceneObject> target_trans = {}, bool isNotPause = false);
-    // Over the normal ones; these go on while the game is paused.
-    Ref<EffectBase> CreateFrontEffect(EFFECT_NO no, float x, float y, float scale = 1,
-                                      EFFECT_LAYER layer = EFFECT_LAYER::FRONT, bool isWidgetLocal = false,
-                                      Ref<SceneObject> target_trans = {}, bool isNotPause = false);
     void DestroyAllEffects(bool isAll);
-    void DestroyEffects(Ref<SceneObject> obj, bool isAll);
     void SetPause(bool flag) override;
 
     bool LoadResource(EFFECT_NO no);
@@ -72,10 +59,7 @@ class SysEffect : public Singleton<SysEffect>, public Pausable {
     void Initialize() override;
 
   private:
-    Ref<EffectBase> Create(const Ref<SceneObject>& root, EFFECT_NO no, float x, float y, float scale,
-                           EFFECT_LAYER layer, bool isWidgetLocal, Ref<SceneObject> target_trans, bool isNotPause);
-
-    Ref<SceneObject> m_RootObj, m_RootObj_Front, m_RootObj_Last;
+    Ref<SceneObject> m_RootObj;
     std::unordered_map<EFFECT_NO, Ref<SceneObject>> m_Resources;
 };
 

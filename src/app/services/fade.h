@@ -14,7 +14,6 @@ class SysFade : public Singleton<SysFade> {
 
     void SetFade(FADE_TYPE type, FADE_COLOR color_type, float time, Ease ease = Ease::Linear);
     Routine SetFadeAsync(FADE_TYPE type, FADE_COLOR color_type, float time, Ease ease = Ease::Linear);
-    void KillFade() { m_Tweener.Kill(); }
     void Clear();  // reveals the screen at once
     bool IsFade() const { return m_IsFade; }
     bool IsFadeComplete() const { return m_FadeComplete; }

@@ -11,7 +11,6 @@ FIELDS(SysInput)
 
 void SysInput::OnFrame() {
     const std::vector<Touch>& touches = Input::Touches();
-    m_TouchDeltaPos = {};
     m_Old = m_On;
     m_TouchCountOld = m_TouchCount;
     m_TouchCount = static_cast<int>(touches.size());
@@ -31,7 +30,7 @@ bool SysInput::follow() {
     if (m_State == 0) {
         if (touches.empty() || touches[0].phase != Touch::Began) return false;
         m_State = 1;
-        m_TouchPos = m_TouchPosOld = touches[0].position;
+        m_TouchPos = touches[0].position;
         m_Way = touches[0].way;
         return true;
     }
@@ -41,11 +40,10 @@ bool SysInput::follow() {
     } else if (touches[0].phase == Touch::Ended) {
         m_Way = touches[0].way;
     } else if (touches[0].phase == Touch::Stationary || touches[0].phase == Touch::Moved) {
-        m_TouchPosOld = std::exchange(m_TouchPos, touches[0].position);
+        m_TouchPos = touches[0].position;
         m_Way = touches[0].way;
         down = true;
     }
-    m_TouchDeltaPos = m_TouchPos - m_TouchPosOld;
     return down;
 }
 

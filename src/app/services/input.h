@@ -16,7 +16,6 @@ class SysInput : public Singleton<SysInput> {
     Vec2 GetTouchPos() const { return m_TouchPos; }                 // pixels from the lower left corner
     const std::vector<Vec2>& GetTouchWay() const { return m_Way; }  // all places of this frame, however fast it moves
     bool IsCanceled() const { return m_IsCanceled; }                // the system has taken the touch away
-    Vec2 GetTouchDeltaPos() const { return m_TouchDeltaPos; }
 
     int m_TouchCount = 0, m_TouchCountOld = 0;
     bool m_IsPinch = false;
@@ -31,7 +30,7 @@ class SysInput : public Singleton<SysInput> {
     void measurePinch(float width);
 
     int m_State = 0, m_On = 0, m_Old = 0, m_Trg = 0, m_Rel = 0;
-    Vec2 m_TouchPos, m_TouchPosOld, m_TouchDeltaPos;
+    Vec2 m_TouchPos;
     std::vector<Vec2> m_Way;
     bool m_IsCanceled = false;
     float m_PrevPinchDist = 0, m_CurrentPinchDist = 0;

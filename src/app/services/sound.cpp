@@ -257,8 +257,6 @@ void SysSound::OnFrame() {
     for (auto& [no, time] : m_DuplicateAttackSELock) time -= Clock::Nominal();
 }
 
-bool SysSound::IsLoadedBGM(BGM_NAME no) const { return m_BGM.clips.contains(BGMNameDef::Tbl[no]); }
-bool SysSound::IsLoadedSE(SE_NAME no) const { return m_SE.clips.contains(SENameDef::Tbl[no]); }
 bool SysSound::IsLoadedVoice(VOICE_NAME no) const { return m_Voice.clips.contains(VoiceNameDef::Tbl[no]); }
 void SysSound::PauseBGM(BGM_CHANNEL channel) { Player(channel)->Pause(); }
 void SysSound::PauseBGMFadeOut(float fade_time, BGM_CHANNEL channel) { Player(channel)->PauseFadeOut(fade_time); }

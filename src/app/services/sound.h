@@ -43,12 +43,8 @@ class SysSound : public Singleton<SysSound>, public Pausable {
     void SetSEResource(const std::string& str_name, Ptr<SoundClip> clip) { m_SE.clips.try_emplace(str_name, clip); }
     void OverrideVoiceResource(const std::string& str_name, Ptr<SoundClip> clip) { m_Voice.clips[str_name] = clip; }
     bool HasVoiceName(const std::string& str) const { return m_Voice.names.contains(str); }
-    bool IsLoadedBGM(BGM_NAME no) const;
-    bool IsLoadedSE(SE_NAME no) const;
     bool IsLoadedVoice(VOICE_NAME no) const;
 
-    bool LoadBGM(const std::string& name) { return m_BGM.Load(name); }
-    bool LoadSE(const std::string& name) { return m_SE.Load(name); }
     void UnloadResources();
 
     void PlayBGM(BGM_NAME no, bool isLoop = false, bool isSameClipSkip = true, BGM_CHANNEL channel = MAIN_CHANNEL);

@@ -35,7 +35,7 @@ void SoundBase::Play(bool isLoop) {
 }
 
 void SoundBase::PlayFadeIn(float fade_time, bool isLoop, float volume) {
-    if (!m_Source.clip) return LogError("BGMPlayer : clip is null, please set.");
+    if (!m_Source.clip) return LogError("there is no tune to fade in");
     m_Source.SetVolume(0);
     Play(isLoop);
     go(STATE::PLAY_FADEIN);

@@ -9,15 +9,9 @@
 
 namespace zel {
 
-FIELDS(BGMPlayer, clip)
 FIELDS(SEProperty, clip)
 FIELDS(FilmMusic, tune)
 FIELDS(ClickSound, name)
-
-void BGMPlayer::OnCreate() {
-    IsAutoKill = false;
-    Source().clip = SoundClip::FindMusic(clip);
-}
 
 void SEProperty::OnCreate() {
     const SettingSource* settings = SettingSource::Get();

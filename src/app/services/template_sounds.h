@@ -8,15 +8,6 @@ namespace zel {
 enum class BGM_NAME : int;
 enum class SE_NAME : int;
 
-// Music apart from the game's channels: it waits for Play, and stays when it has ended.
-class BGMPlayer : public SoundBase {
-    COMPONENT(BGMPlayer, SoundBase)
-    std::string clip;
-
-  protected:
-    void OnCreate() override;
-};
-
 // An effect that is heard when its object appears, and no longer than that is seen. The object goes when the sound has
 // ended.
 class SEProperty : public SoundBase {

@@ -12,7 +12,6 @@ class SysTween : public Singleton<SysTween>, public Pausable {
     Tween ToWithPause(Tween tweener);
     void Remove(const Tween& tween);
     void SetPause(bool flag) override;
-    bool IsPause() const { return m_IsPause; }
 
     // The curve for a number of the older table, which templates still use.
     static Ease ToEase(int ease);

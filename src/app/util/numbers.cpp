@@ -20,8 +20,6 @@ int um_ceil(float num, int precision) {
     return static_cast<int>(std::ceil(um_calc_setup(static_cast<double>(num), precision)));
 }
 
-int GetDigit(int num) { return static_cast<int>(std::to_string(std::abs(std::int64_t{num})).size()); }
-
 float Share(int part, int whole) {
     return whole > 0 ? static_cast<float>(std::max(part, 0)) / static_cast<float>(whole) : 0;
 }

@@ -17,7 +17,6 @@ namespace UniUtil {
 float um_calc_setup(double num, int precision = 0);
 int um_ceil(float num, int precision = 0);
 
-int GetDigit(int num);  // how many decimal digits
 
 // What a gauge shows; nothing has no share.
 float Share(int part, int whole);

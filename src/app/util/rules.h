@@ -22,18 +22,7 @@ bool IsOffenceKind(BTL_ICON_KIND kind);
 const List<UIHelpPageParam>* GetHelpPageParam(MENU_HELP_KIND kind);  // null where there is no help
 
 // Lists with an entry for each BIG_BOSS_TYPE, asked for the types of one enemy. Without `filter` every entry counts.
-template <class Type = BIG_BOSS_TYPE>
-bool IsMatchList(const List<bool>& list, const List<Type>* filter = nullptr) {
-    for (int i = 0; i < list.Count(); ++i)
-        if (list[i] && (!filter || filter->Contains(Type{i}))) return true;
-    return false;
-}
-inline bool IsMatchList(const List<bool>& list, BIG_BOSS_TYPE filter) {
-    const auto i = static_cast<std::size_t>(filter);
-    return i < list.size() && list[i];
-}
-
-// The first entry, that of ordinary enemies, always takes part.
+// The first one, that of ordinary enemies, always takes part.
 template <class Type = BIG_BOSS_TYPE>
 float GetMaxRate(const List<float>& list, const List<Type>* filter = nullptr) {
     float rate = list[0];

@@ -74,11 +74,6 @@ void BoardPicture::SetSelecting(BTL_ICON_KIND sel_kind, bool isSelect) {
     for (const Wide& line : m_Lines) line.mark->color.a = faded;
 }
 
-void BoardPicture::PausePerformIcon(bool flag) {
-    for (const Ref<BattleIconPerformer>& performer : m_PerformIconList)
-        if (performer) performer->IsPause = flag;
-}
-
 // ---- Marks ----------------------------------------------------------------------------------------------------------
 
 namespace {

@@ -30,11 +30,6 @@ class BoardPicture : public BoardView {
     // While a kind is traced, the finger finds only that, with room around it, and the others fade.
     void SetSelecting(BTL_ICON_KIND sel_kind, bool isSelect);
 
-    // Panels that perform.
-    void SetPerformIcon(const Ref<BattleIconPerformer>& performer) { m_PerformIconList.push_back(performer); }
-    void RemovePerformIcon(const Ref<BattleIconPerformer>& performer) { m_PerformIconList.Remove(performer); }
-    void PausePerformIcon(bool flag);
-
     void HearLanding();  // once, however many land together
 
     // Marks.
@@ -67,7 +62,6 @@ class BoardPicture : public BoardView {
     };
     Cells m_Traps, m_Survivors;
     List<Wide> m_Lines, m_Rects;
-    List<Ref<BattleIconPerformer>> m_PerformIconList;
     bool m_IsLifted = false;
     int m_HeardAt = 0;  // the frame in which a landing was heard last
 };

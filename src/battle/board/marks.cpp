@@ -13,9 +13,7 @@ namespace zel {
 
 FIELDS(BattleIconConditionShowOrder, _WaitTime, (_Sprite_Icons, zel::Count{2}))
 FIELDS(BattleIconReference, _BattleIcon)
-FIELDS(BattleUISimpleSprite, _Sprite, (_Anim_Pos, Optional), (_Anim_SlidePos, Optional), (_Anim_SlideOfs, Optional),
-       (_Anim_SlideTarget, Optional), (_Anim_Alpha, Optional), (_Anim_Scale, Optional), (_Anim_Order, Optional),
-       _IsAutoKill)
+FIELDS(BattleUISimpleSprite, _Sprite, _Anim_Alpha, _Anim_Scale)
 
 Ptr<Atlas> BattleIconConditionShowOrder::AtlasOf(STATUS_CONDITION_ICON_ATLAS atlas) {
     const List<AssetName>& names = Params::UICmn()->StatusIconAtlas;
@@ -101,13 +99,10 @@ void BattleIconConditionShowOrder::OnFrame() {
 
 // ---------------------------------------------------------------------------------------------------------------------
 
-void BattleUISimpleSprite::StartAction(std::function<void()> callback) {
-    if (!callback) callback = [this] { _IsAutoKill ? Host().Destroy() : Host().SetActive(false); };
-    if (_Anim_Alpha) _Anim_Alpha->EndCallback = std::move(callback);
-    const Ref<AnimControlBase> anims[] = {_Anim_Pos,   _Anim_SlidePos, _Anim_SlideOfs, _Anim_SlideTarget,
-                                          _Anim_Alpha, _Anim_Scale,    _Anim_Order};
-    for (const Ref<AnimControlBase>& anim : anims)
-        if (anim) anim->StartAnim();
+void BattleUISimpleSprite::StartAction() {
+    _Anim_Alpha->EndCallback = [this] { Host().Destroy(); };
+    _Anim_Alpha->StartAnim();
+    _Anim_Scale->StartAnim();
 }
 
 }  // namespace zel

@@ -4,7 +4,6 @@
 #include "engine/widget/sprite.h"
 #include "ui/anim/look.h"
 #include "ui/anim/move.h"
-#include "ui/anim/sequence.h"
 
 namespace zel {
 
@@ -66,20 +65,14 @@ class BattleIconReference : public Component {
     Ref<class PanelPicture> _BattleIcon;
 };
 
-// A picture that pops up, fades and is gone. It plays those of its animations that its template has.
+// A picture that pops up, fades and is gone.
 class BattleUISimpleSprite : public Component {
     COMPONENT(BattleUISimpleSprite, Component)
     Ref<Sprite> _Sprite;
-    Ref<AnimSlideTransToOfs> _Anim_Pos;
-    Ref<AnimSlidePos> _Anim_SlidePos;
-    Ref<AnimSlideOfs> _Anim_SlideOfs;
-    Ref<AnimSlideTarget> _Anim_SlideTarget;
     Ref<AnimUISpriteAlpha> _Anim_Alpha;
     Ref<AnimLocalScale> _Anim_Scale;
-    Ref<AnimOrderControl> _Anim_Order;
-    bool _IsAutoKill = true;  // otherwise it only hides
 
-    void StartAction(std::function<void()> callback = {});  // called at the end, in place of that
+    void StartAction();
 };
 
 }  // namespace zel

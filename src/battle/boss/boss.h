@@ -111,8 +111,6 @@ class BattleBossComputer : public BattleComputer {
     bool m_IsRaidResumed = false;
 };
 
-bool HasBossSkill(BIG_BOSS_SKILL_ID id);
-
 // Of the running battle.
 inline BattleBossComputer& BossComputer() { return static_cast<BattleBossComputer&>(Computer()); }
 

@@ -297,11 +297,6 @@ const BossSkill kSkills[] = {
 
 }  // namespace
 
-bool HasBossSkill(BIG_BOSS_SKILL_ID id) {
-    return std::ranges::any_of(
-        kSkills, [=](const BossSkill& skill) { return std::ranges::find(skill.ids, id) != skill.ids.end(); });
-}
-
 void BattleBossComputer::beginBossSkill() {
     PfParam().ClearEmParam();
     PfParam().ClearBossSkillParam();

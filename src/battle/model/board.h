@@ -93,7 +93,6 @@ class BattleIconManager : public Component {
     IconList GetIconListWithoutBoss() const;             // … nor other enemies that stay where they are
     IconList GetRandomIconListWithoutBoss(int get_num);  // takes what hinders off them
     IconList GetBombIconList() const { return GetIconList(&BattleIcon::IsBombPanel); }
-    IconList GetDopingIconList() const;
     IconList GetTrapIconList() const { return GetIconList(&BattleIcon::IsTrapStatus); }
     IconList GetAbnormalIconList() const { return GetIconList(&BattleIcon::IsAbnormalStatus); }
     IconList GetEffectIconList(BTL_ICON_EFFECT effect) const;
@@ -108,7 +107,6 @@ class BattleIconManager : public Component {
     int GetIconNum(BTL_ICON_KIND kind) const { return GetIconList(kind).Count(); }
     int GetIconNum(const Filter& filter) const { return GetIconList(filter).Count(); }
     int GetIconNumWithoutEnemy() const;
-    int GetNormalizeIconNum(BTL_ICON_KIND kind) const;
     int GetReplaceValidIconNum(BTL_ICON_KIND kind) const { return GetReplaceIconListWithoutGold(kind).Count(); }
     int GetStatusIconNum(BTL_ICON_STATUS status) const { return GetStatusIconList(status).Count(); }
     int GetEffectIconCount(BTL_ICON_EFFECT effect) const { return GetEffectIconList(effect).Count(); }

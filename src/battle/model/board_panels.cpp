@@ -75,9 +75,6 @@ IconList BattleIconManager::GetRandomIconListWithoutReplaceInvalid() const {
 IconList BattleIconManager::GetIconListWithoutBoss() const {
     return GetIconList([](const BattleIcon& icon) { return !icon.IsEnemy() || !IsReplaceInvalid(*icon.m_Enemy); });
 }
-IconList BattleIconManager::GetDopingIconList() const {
-    return GetIconList([](const BattleIcon& icon) { return icon.m_IsDoping; });
-}
 IconList BattleIconManager::GetEffectIconList(BTL_ICON_EFFECT effect) const {
     return GetIconList([=](const BattleIcon& icon) { return icon.m_Effect == effect; });
 }
@@ -105,10 +102,6 @@ IconList BattleIconManager::GetEnemyIconListTargetDeath() const {
 
 int BattleIconManager::GetIconNumWithoutEnemy() const {
     return std::accumulate(m_IconNums.begin(), m_IconNums.begin() + 4, 0);
-}
-int BattleIconManager::GetNormalizeIconNum(BTL_ICON_KIND kind) const {
-    const auto num = [this](BTL_ICON_KIND each) { return m_IconNums[static_cast<std::size_t>(each)]; };
-    return NimbrelUtil::IsOffenceKind(kind) ? num(BTL_ICON_KIND::ATTACK) + num(BTL_ICON_KIND::ENEMY) : num(kind);
 }
 bool BattleIconManager::HasExcludeRainbowShellIcon() const {
     return GetIconNum([](const BattleIcon& icon) {

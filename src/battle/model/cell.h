@@ -20,7 +20,6 @@ struct BattleMapInfo {
     BTL_SURVIVE_TYPE m_SurviveType{};  // what a panel left behind
     int m_SurviveValue = 0, m_SurviveRestTurn = 0;
 
-    bool IsFree() const { return !m_Icon; }
     bool IsAbnormalTrap() const;
     bool HasSurvive() const { return m_SurviveType > BTL_SURVIVE_TYPE::DELETE; }
     void SetSurvive(BTL_SURVIVE_TYPE type, int value, int rest_turn) {

@@ -23,7 +23,6 @@ class Enemy {
     const Ref<BattleIcon>& Icon() const { return _Icon; }
 
     void ReceiveDamage(int dmg) { _Param->SubHP(dmg); }
-    void ClampHP(int diff) { diff > 0 ? _Param->AddHP(diff) : _Param->SubHP(-diff); }
     void SetDeath() { _Param->_hp = 0; }
     bool IsDie() const;
     void TransformAction();  // a boss takes its next form

@@ -128,9 +128,7 @@ class BattleIcon : public Object {
     bool IsAdjascent(const BattleIcon& icon) const;
 
     bool IsMapObject() const { return MapStatus() != BTL_MAP_STATUS::NORMAL; }
-    bool IsMapSurvive() const { return MapInfo().HasSurvive(); }
     bool IsSurviveSoul() const { return MapInfo().m_SurviveType == BTL_SURVIVE_TYPE::SOUL; }
-    bool IsMapRinpun() const { return MapInfo().m_RectStatus == BTL_MAP_RECT_STATUS::RINPUN; }
 
     // Its picture; null when nobody looks.
     Ref<PanelView> m_View;

@@ -75,8 +75,7 @@ struct BattleIconComputeResult {
     // The damage that an agent takes.
     int _PlHpDmg = 0, _PlDurDmg = 0, _PlBarrierDmg = 0;
     bool _IsArmorProtect = false, _IsArmorBreak = false, _IsFixedArmorBreak = false, _IsEmAtkMiss = false,
-         _IsEmAtkInvalid = false, _IsEmReceiveEdgeBreak = false, _IsDeathEffect = false, _IsDeathInvalid = false,
-         _IsSkillReset = false;
+         _IsEmAtkInvalid = false, _IsDeathEffect = false, _IsDeathInvalid = false, _IsSkillReset = false;
     bool _IsBarrierProtect = false, _IsBarrierBreak = false, _IsReplaceComboShell = false;
     int _RecoverVal_Spoiler = 0, _RecoverVal_AutoHeal = 0;
     List<TargetDmg> _HitStatusDmg;

@@ -86,11 +86,9 @@ struct EnemyParam {
 
     void AddHP(int hp) { _hp = std::min(_hp + hp, _hp_max); }
     void SubHP(int hp) { _hp = std::max(_hp - hp, 0); }
-    void AddDurability(int durability) { _durability = std::min(_durability + durability, _durability_max); }
     void SubDurability(int durability) { _durability = std::max(_durability - durability, 0); }
     int GetRateHP() const;  // in percent, rounded up
     int CalcHPRate(float add_rate) const;
-    void RecieveEdgeBreak(int break_val) { _atk = std::max(_atk - break_val, 1); }
     void EnhanceAtk(int atk) { _atk = std::min(_atk + atk, 999), _atk_max = std::max(_atk_max, _atk); }
 
 #define ENEMY_STATUS(field, Name, ...) \

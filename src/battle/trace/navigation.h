@@ -16,7 +16,6 @@ class BattleUIGridNavigation : public Component {
     void StopPerform();
     void Reset() { m_Line->points.clear(), m_Rim->points.clear(); }
     void LineDrawAll(const IconList& icon_list);  // the whole way at once, while the player follows it
-    bool IsActive() const { return m_IsActive; }
 
   protected:
     void OnFrame() override;

@@ -6,7 +6,7 @@
 
 namespace zel {
 
-FIELDS(BattlePopUp, (_Anim_Pos, Optional), _Anim_Alpha, (_Anim_Scale, Optional), (_Anim_Order, Optional), _IsAutoKill)
+FIELDS(BattlePopUp, (_Anim_Pos, Optional), _Anim_Alpha, (_Anim_Scale, Optional), _IsAutoKill)
 FIELDS(BattleUIParameterNum, _Root_Nums, _Anim_Grow, _Label_Num, _Sprite_Hp, _Sprite_Dur, _Obj_Critical, _Obj_Damage,
        _Label_Depth)
 FIELDS(BattleUISimpleLabel, _Label, _Word)
@@ -24,7 +24,6 @@ void BattlePopUp::play(float delay, Call callback, std::initializer_list<Ref<Ani
         if (move) move->_EaseDelay += delay, move->StartAnim();
     _Anim_Alpha->_EaseDelay += delay;
     _Anim_Alpha->StartAnim();
-    if (_Anim_Order) _Anim_Order->StartAnim();
 }
 
 void BattleUIParameterNum::StartAction(int val, BTL_NUM_COLOR color, float delay, Call callback) {

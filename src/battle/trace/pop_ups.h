@@ -17,7 +17,6 @@ class BattlePopUp : public Component {
     Ref<AnimSlideTransToOfs> _Anim_Pos;
     Ref<AnimUIWidgetAlpha> _Anim_Alpha;
     Ref<AnimUIScale> _Anim_Scale;
-    Ref<AnimOrderControl> _Anim_Order;
     bool _IsAutoKill = true;  // otherwise it only hides
 
     bool IsAction() const { return _IsAction; }

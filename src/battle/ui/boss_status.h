@@ -22,10 +22,9 @@ enum class BIG_BOSS_POSE { INIT = -1, IDLE, DAMAGE, ATTACK, SKILL, DOWN };
 class BattleUIBossStatus : public Component, public EnemyView {
     COMPONENT(BattleUIBossStatus, Component)
     Ptr<Enemy> m_Enemy;
-    bool m_IsActive = false;  // from Open to Close
+    bool m_IsActive = false;  // since Open
 
     void Open(const Ptr<Enemy>& em);
-    void Close() { m_IsActive = false; }
     void StartEnemyHide();  // it fades away
 
     void UpdateEmParam() override;    // all but the conditions

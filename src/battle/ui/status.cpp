@@ -125,11 +125,6 @@ void BattleUIStatusPlayer::showDUR(int dur, bool isUpdateUI, bool anim) {
     m_Gauge_DUR->SetRate(UniUtil::Share(dur, m_PlParam->_durability_max), anim);
     writeDUR(dur);
 }
-int BattleUIStatusPlayer::AddTempHP(int add_hp, bool isUpdateUI) {
-    const int before = m_TempHP;
-    SetTempHP(std::min(m_TempHP + add_hp, m_PlParam->GetSumHPMax()), isUpdateUI);
-    return m_TempHP - before;
-}
 void BattleUIStatusPlayer::SetTempBarrier(int dur, bool isUpdateUI) {
     m_TempBarrier = dur;
     if (isUpdateUI) writeHP(m_TempHP);
@@ -343,7 +338,6 @@ void BattleUIStatusPlayer::StopComment() {
 }
 
 int BattleUIStatusPlayer::Frame() const { return m_PlParam->_frame; }
-void BattleUIStatusPlayer::Restore_HP(bool isUpdateUI) { SetTempHP(m_PlParam->GetSumHP(), isUpdateUI); }
 void BattleUIStatusPlayer::Restore_HPAnim() { SetTempHPAnim(m_PlParam->GetSumHP(), true); }
 void BattleUIStatusPlayer::Restore_DUR(bool isUpdateUI) { SetTempDUR(m_PlParam->GetSumDUR(), isUpdateUI); }
 void BattleUIStatusPlayer::Restore_DURAnim() { SetTempDURAnim(m_PlParam->GetSumDUR(), true); }

@@ -1,6 +1,6 @@
 // The agents' side of the screen: one frame for each agent on the field, and the bar around them with what they share.
 // Both only show: the records already hold what a step has made of an agent, while frames follow it blow by blow
-// (SubTempHP …) and are put right at the end (Restore_HP …).
+// (SubTempHP …) and are put right at the end (Restore_HPAnim …).
 #pragma once
 
 #include <array>
@@ -52,9 +52,7 @@ class BattleUIStatusPlayer : public BattleMemberView {
     int TempDUR() const { return m_TempDUR; }
     void SetTempHP(int hp, bool isUpdateUI) { showHP(hp, isUpdateUI, false); }
     void SetTempHPAnim(int hp, bool isUpdateUI) { showHP(hp, isUpdateUI, true); }
-    int AddTempHP(int add_hp, bool isUpdateUI);  // gives what found room
     void SubTempHP(int sub_hp, bool isUpdateUI) { SetTempHP(std::max(m_TempHP - sub_hp, 0), isUpdateUI); }
-    void Restore_HP(bool isUpdateUI);
     void Restore_HPAnim();
     void SetTempDUR(int dur, bool isUpdateUI) { showDUR(dur, isUpdateUI, false); }
     void SetTempDURAnim(int dur, bool isUpdateUI) { showDUR(dur, isUpdateUI, true); }
@@ -62,9 +60,6 @@ class BattleUIStatusPlayer : public BattleMemberView {
     void Restore_DUR(bool isUpdateUI);
     void Restore_DURAnim();
     void SetTempBarrier(int dur, bool isUpdateUI);
-    void SubTempBarrier(int sub_dur, bool isUpdateUI) {
-        SetTempBarrier(std::max(m_TempBarrier - sub_dur, 0), isUpdateUI);
-    }
     void SetPre_HP(float val) override { m_Gauge_HP->SetPre(val); }
     void SetPre_DUR(float val) override { m_Gauge_DUR->SetPre(val); }
 

@@ -84,10 +84,6 @@ void Tell(UserGameData& player, const std::string& key, std::vector<LogParameter
 
 // ---- What it brings -------------------------------------------------------------------------------------------------
 
-AgentBaseParam AgentGrowth::Gain() const {
-    return after.GetStatus() + after.GetInheritStatus() - before.GetStatus() - before.GetInheritStatus();
-}
-
 List<std::string> AgentGrowth::News() const {
     List<std::string> news;
     const AGENT_ID id = after._agent_id;

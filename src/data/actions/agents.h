@@ -14,18 +14,12 @@ namespace zel {
 
 NUMBER_ID(AGENT_ID);
 
-struct AgentBaseParam;
-struct Gain;
-struct News;
-
 struct AgentGrowth {
     AgentUnlockParam before, after;
     Cost cost;
     int exp = 0;            // of a training
     bool is_great = false;  // luck has added to it
 
-    // In its own strength, and in what it learns from the same person in other clothes.
-    AgentBaseParam Gain() const;
     // What it can do from now on, beside what its level has opened.
     List<std::string> News() const;
 };

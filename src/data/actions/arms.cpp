@@ -51,12 +51,6 @@ ACV_KIND CounterOf(ACV_KIND of_guns, ARMS_KIND kind) {
 
 }  // namespace
 
-int ArmsGrowth::Gain() const {
-    const auto strength = [](const ArmsInventory& item) {
-        return ArmsDef::GetKindPrimaryParam(item.GetArmsKind(), item.GetStatus(), item.IsMatched(), item._match_rank);
-    };
-    return strength(after) - strength(before);
-}
 List<std::string> ArmsGrowth::Effects() const {
     List<std::string> effects;
     const List<ArmsSkillParam> was = before.GetSkill(), is = after.GetSkill();

@@ -7,16 +7,12 @@
 
 namespace zel {
 
-struct Gain;
-struct News;
-
 struct ArmsGrowth {
     ArmsInventory before, after;
     Cost cost;
     int exp = 0;            // of a strengthening
     bool is_great = false;  // luck has added to it
 
-    int Gain() const;                   // in what stands for the whole item
     List<std::string> Effects() const;  // new ones: "発動効果1【…】を習得しました"
 };
 

@@ -27,11 +27,10 @@ struct Settings {
     std::string URL_SHARE, URL_SHARE_MENU, URL_OFFICIAL;  // what players hand to others: addresses or pages, too
     std::string URL_POST_LINE, URL_POST_TWITTER;          // where a post is written, {0} being its text
     std::string URL_OFFER_WALL, URL_OFFER_WALL_2;         // paid offers of others; without an address there are none
-    std::string LEADERBOARD_ID;
 
     // Of the services that tell which advert brought a player, and that show adverts.
     std::string ATTRIBUTION_DEV_KEY, ATTRIBUTION_APP_ID;
-    std::string AD_UNIT_NATIVE, AD_UNIT_REWARD, AD_TEST_DEVICE;
+    std::string AD_UNIT_NATIVE, AD_UNIT_REWARD;
 
     static const Settings& Get();
 };

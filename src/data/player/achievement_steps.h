@@ -33,7 +33,6 @@ class AcvKindDataSet {
     void AddStep(const Beginner_Acv_tblRow& row);
     void AddStep(AcvTermsReward step) { _tr_sets.push_back(std::move(step)); }
     int MaxStep() const { return _tr_sets.Count(); }
-    bool IsComplete(int step) const { return step == MaxStep(); }
 
     ACV_TYPE _type{};
     int _kind = 0;  // of the enumeration of its type, or an agent

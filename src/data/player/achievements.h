@@ -96,7 +96,6 @@ struct UserAcvRecord {
     bool IncValue(ACV_KIND kind, int amount);
     int GetValue(ACV_KIND kind) const { return _ingame_unlock_data->GetValue(kind); }
 
-    bool SetValueDaily(ACV_DAY_KIND kind, int value) { return _daily_unlock_data->SetValue(kind, value); }
     bool IncValueDaily(ACV_DAY_KIND kind, int amount) { return add({_daily_unlock_data}, kind, amount); }
     int GetValueDaily(ACV_DAY_KIND kind) const { return _daily_unlock_data->GetValue(kind); }
     bool IncValueWeekly(ACV_WEEK_KIND kind, int amount) { return add({_weekly_unlock_data}, kind, amount); }

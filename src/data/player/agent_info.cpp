@@ -54,13 +54,6 @@ List<AGENT_CAMP> GetCamp(AGENT_ID agent_id) {
         if (camp > 0 && camp < static_cast<int>(AGENT_CAMP::MAX_NUM)) camps.push_back(static_cast<AGENT_CAMP>(camp));
     return camps;
 }
-List<AGENT_ID> GetCampAgents(AGENT_CAMP camp) {
-    List<AGENT_ID> agents;
-    for (int id = 1; id <= NimbrelDef::MAX_AVAILABLE_AGENT_NUM; ++id)
-        if (CheckCamp(AGENT_ID{id}, camp)) agents.push_back(AGENT_ID{id});
-    return agents;
-}
-
 ByCamp GetCampCounts(const List<AGENT_ID>& agent_ids) {
     ByCamp counts{};
     for (const AGENT_ID agent : agent_ids)

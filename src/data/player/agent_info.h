@@ -38,7 +38,6 @@ std::string GetCampName(AGENT_CAMP camp);
 std::string GetCampName(const List<AGENT_CAMP>& camps);  // "オウカ / ブルーハット"
 AGENT_CAMP GetPrimaryCamp(AGENT_ID agent_id);
 List<AGENT_CAMP> GetCamp(AGENT_ID agent_id);
-List<AGENT_ID> GetCampAgents(AGENT_CAMP camp);
 
 // By camp: how many of a party belong to it, and what level of support that gives; -1 is none.
 using ByCamp = std::array<int, static_cast<std::size_t>(AGENT_CAMP::MAX_NUM)>;

@@ -307,11 +307,6 @@ void UserAgentUnlockData::GrowInc(AGENT_ID id, int grow) {
     int& value = GetParam(id)->_grow;
     value = std::min(value + grow, AgentDef::GetMaxGrow(id));
 }
-void UserAgentUnlockData::AptitudeInc(AGENT_ID id, int aptitude) {
-    AgentUnlockParam& agent = *GetParam(id);
-    agent._aptitude = std::min(agent._aptitude + aptitude, agent.GetMaxApitude());
-    agent.SetStatus(agent._lv, false);
-}
 
 int UserAgentUnlockData::GetUnlockNewBadgeOnCnt() const {
     return std::accumulate(_unlock_new_badges.begin(), _unlock_new_badges.end(), 0);

@@ -89,8 +89,6 @@ struct AgentUnlockParam {
 
     // After every change of level, aptitude or screws. With `init` the agent begins as its table says.
     void SetStatus(int level, bool init);
-    void AddHp(int add) { _add_hp = std::min(_add_hp + add, GetScrewMaxParam()); }
-    void AddDurability(int add) { _add_durability = std::min(_add_durability + add, GetScrewMaxParam()); }
     void SetUnlock();
     void SetAbleUnlock() { _is_able_unlock = 1; }
     void SetInheritStatus(const AgentBaseParam& status) { _inherit_status = status; }
@@ -99,7 +97,6 @@ struct AgentUnlockParam {
 
     bool IsLock() const { return _is_lock > 0; }
     bool IsDBootUnlock() const { return _is_lock == -1; }
-    bool IsAbleUnlock() const { return _is_able_unlock >= 1 && IsLock(); }
     const agent_master_tblRow& GetInfo() const;
     int GetMaxLevel() const;
     bool IsMaxLevel() const { return _lv == GetMaxLevel(); }
@@ -147,8 +144,6 @@ struct UserAgentUnlockData {
     void SetStatus(AGENT_ID id, int level, bool init) { GetParam(id)->SetStatus(level, init); }
     // Up to the most that there is.
     void GrowInc(AGENT_ID id, int grow);
-    void AptitudeInc(AGENT_ID id, int aptitude);
-    void AddExp(AGENT_ID id, int add_num) { GetParam(id)->_exp += add_num; }
 
     int GetUnlockNewBadgeOnCnt() const;
     void SetClearUnlockNewBadgeAll() { _unlock_new_badges = Flags(); }
@@ -158,7 +153,6 @@ struct UserAgentUnlockData {
     int GetTotalAptitude() const;
     int GetStepupCostTypeUnlockCnt() const;
 
-    int GetLockLevel() const { return _employ_lock; }
     void SetUnlockLevel(int level) { _employ_lock = level; }
     int GetEvolutionLockLevel() const { return _evolution_lock; }
     void SetEvolutionUnlockLevel(int level) { _evolution_lock = level; }

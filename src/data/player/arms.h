@@ -139,7 +139,6 @@ struct UserArmsUnlockData {
 
     void SizeCheck();
 
-    int GetLockLevel() const { return 1; }
     void SetUnlockLevel(int level) { _arms_lock = level; }
     int GetOopartsLockLevel() const { return _ooparts_lock; }
     void SetUnlockOoparts(int level) { _ooparts_lock = level; }

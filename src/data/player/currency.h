@@ -21,10 +21,8 @@ struct UserCurrencyPeriodData {
     int m_SharePay = 0, m_Free = 0;
     List<AvalableItem> m_available_nums;  // the newest first
 
-    void Reset() { *this = {}; }
     void AddPay(int amount);
     void AddSharePay(int amount);
-    void AddDmmPay(int amount);
     void AddFree(int amount) { m_Free += amount; }
 
     // Whoever spends looks first whether there is enough.
@@ -40,8 +38,8 @@ struct UserCurrencyPeriodData {
     int GetFreeAmount() const { return m_Free; }
 
   private:
-    void credit(int amount, bool dmm, bool share);
-    void spend(int amount, bool dmm, bool share);
+    void credit(int amount, bool share);
+    void spend(int amount, bool share);
 };
 
 }  // namespace zel

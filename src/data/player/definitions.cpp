@@ -1,6 +1,5 @@
 #include "data/player/definitions.h"
 
-#include "app/frame/scene.h"
 #include "app/services/event_counter.h"
 #include "data/defs/enums/arms.h"
 #include "data/defs/enums/campaign.h"
@@ -14,12 +13,10 @@
 #include "data/player/arms_def.h"
 #include "data/player/data_store.h"
 #include "data/player/remote.h"
-#include "engine/base/log.h"
 #include "engine/base/text.h"
-#include "engine/object/template.h"
+#include "engine/widget/sprite.h"
 #include "net/connection/asset_bundle_manager.h"
 #include "net/connection/resource_loader.h"
-#include "net/connection/sys_net.h"
 #include "net/records/account.h"
 #include "net/records/campaigns.h"
 
@@ -37,42 +34,6 @@ template <class Pickup>
 std::string StockOf(const Pickup* pickup) {
     if (!pickup || !pickup->_stock_mode || pickup->_stock_type == GACHA_COUNT_STOCK::NONE) return {};
     return Lower(EnumText(pickup->_stock_type));
-}
-
-void ReportMissing(const std::string& pack, const std::string& asset_name) {
-    EventCounter::Get().CrashReportCustomLog(fmt::format("asset_load_error,{},{}", pack, asset_name));
-}
-
-PackedAsset Take(const std::string& pack, const std::string& asset_name) {
-    return AssetBundleManager::Contains(pack) ? AssetBundleManager::GetAsset(pack, asset_name) : nullptr;
-}
-
-// `reported`: what the report calls the pack.
-Ptr<Texture> TakeTexture(const std::string& pack, const std::string& asset_name, const std::string& reported = "") {
-    const PackedAsset asset = Take(pack, asset_name);
-    if (!asset) ReportMissing(reported.empty() ? pack : reported, asset_name);
-    return TextureOf(asset);
-}
-
-// Read once, as long as nobody forgets the templates.
-Ref<SceneObject> TakeTemplate(const std::string& pack, const std::string& asset_name) {
-    static std::unordered_map<std::string, Ref<SceneObject>> known;
-    Ref<SceneObject>& found = known[pack + "/" + asset_name];
-    if (!found)
-        if (const PackedAsset asset = Take(pack, asset_name)) found = ReadTemplate(asset_name, asset->bytes);
-    return found;
-}
-
-Ref<SceneObject> TakeAnimation(const std::string& pack, const std::string& asset_name, bool through) {
-    const Ref<SceneObject> found = TakeTemplate(pack, asset_name);
-    if (found || through) return found;
-    ReportMissing(pack, asset_name);
-    AssetBundleManager::RemoveCache(pack);
-    Sys::Net()->OpenErrorDialog([] { Sys::Scene()->ReqJumpAsync("SceneRestart", true); },
-                                "データ読み込みエラーが発生しました。\nタイトルに戻ります。\n※何度も発生する場合は\n"
-                                "キャッシュクリアをお試しください",
-                                "エラー", "タイトルに戻る");
-    throw AssetBundleLoadException("データ読み込みエラーが発生しました");
 }
 
 }  // namespace
@@ -138,11 +99,11 @@ bool IsShopUpdateCheck(bool is_mainte_user, const std::function<int(const std::s
 }
 
 Ptr<Texture> GetBuffTextTexture(const std::string& group, const std::string& asset_name) {
-    return TakeTexture(Lower(group) + "_/" + Lower(asset_name), asset_name);
-}
-
-Ref<SceneObject> GetAnimation(const std::string&, const std::string& asset_name, bool through) {
-    return TakeAnimation("animation/" + Lower(asset_name), asset_name, through);
+    const std::string pack = Lower(group) + "_/" + Lower(asset_name);
+    const PackedAsset asset =
+        AssetBundleManager::Contains(pack) ? AssetBundleManager::GetAsset(pack, asset_name) : nullptr;
+    if (!asset) EventCounter::Get().CrashReportCustomLog(fmt::format("asset_load_error,{},{}", pack, asset_name));
+    return TextureOf(asset);
 }
 
 }  // namespace zel::NimbrelDef

@@ -5,8 +5,6 @@
 #include "data/defs/enums/atlas.h"
 #include "data/defs/nimbrel_def.h"
 #include "engine/draw/atlas.h"
-#include "engine/object/scene_object.h"
-#include "net/connection/asset_bundle_manager.h"
 
 namespace zel {
 
@@ -19,11 +17,6 @@ class Texture;
 struct EntityCampaign;
 struct EntityHelp;
 struct QuestIncentiveData;
-
-// Ends the call of whoever can't go on without what is missing.
-struct AssetBundleLoadException : Error {
-    using Error::Error;
-};
 
 namespace NimbrelDef {
 
@@ -45,10 +38,6 @@ bool IsTapjoyOfferwallCheck();  // may the offer wall be shown?
 bool IsShopUpdateCheck(bool is_mainte_user, const std::function<int(const std::string& integrated_id)>& price);
 
 Ptr<Texture> GetBuffTextTexture(const std::string& group, const std::string& asset_name);
-
-// Templates of animations, for Instantiate. A missing one leads the player back to the title and throws; with `through`
-// it is just null.
-Ref<SceneObject> GetAnimation(const std::string& group, const std::string& asset_name, bool through = false);
 
 }  // namespace NimbrelDef
 

@@ -132,10 +132,6 @@ struct MailIncentiveList {
     Ptr<MailIncentive> AddItem(const QuestIncentiveData& incentive);
     Ptr<MailIncentive> AddItem(const EntityIncentive& incentive);  // as old as the server tells
     void AddItem(Ptr<MailIncentive> item, bool new_item);
-    // Only of a list that isn't empty.
-    Ptr<MailIncentive> GetFirst() const { return _list[0]; }
-    Ptr<MailIncentive> GetLast() const { return _list[_list.size() - 1]; }
-    int GetLastIdx() const { return GetLast()->_idx; }
     bool RemoveItem(int idx);
 };
 

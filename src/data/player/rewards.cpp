@@ -120,7 +120,6 @@ void SysDataStore::AddCapital(ACV_REWARD_KIND reward_kind, int add_val) {
 // -------------------------------------------------------------------------------------------------------------- points
 
 int UserGameData::GetAp() const { return Points(m_Status.m_OverAP, m_Status.m_APHealEndTime, m_Status.GetMaxAp()); }
-int UserGameData::GetApLastSec() const { return SecondsLeft(m_Status.m_APHealEndTime, m_Status.GetMaxAp()); }
 void UserGameData::AddAp(int add_ap, bool valid_over) {
     Add(ApOf(m_Status), add_ap, valid_over);
     SetHealApNotification();

@@ -162,7 +162,6 @@ struct UserGameData {
 
     // Action and battle points. Rewards may go over the most by any number (`valid_over`).
     int GetAp() const;
-    int GetApLastSec() const;  // until they are full
     void AddAp(int add_ap, bool valid_over);
     void SubAp(int sub_ap);
     int GetBp() const;

@@ -188,6 +188,5 @@ std::vector<std::string> Achievements() {
     return ids;
 }
 void ReportScore(const std::string& board, int score) { Raise(kScore + board, score); }
-std::vector<std::pair<std::string, int>> BestScores() { return Kept(kScore); }
 
 }  // namespace zel::Device

@@ -86,6 +86,5 @@ std::string UserName();  // empty when nobody in particular is here
 void ReportAchievement(const std::string& id, int percent);
 std::vector<std::string> Achievements();  // the complete ones
 void ReportScore(const std::string& board, int score);
-std::vector<std::pair<std::string, int>> BestScores();  // by board
 
 }  // namespace zel::Device

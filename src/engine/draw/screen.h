@@ -32,7 +32,6 @@ class DrawList {
     // What is drawn so far, out of focus.
     void Blur(float strength);
     bool Empty() const { return m_Batches.empty(); }
-    int Batches() const { return static_cast<int>(m_Batches.size()); }
 
   private:
     friend class Screen;

@@ -100,9 +100,6 @@ bool ClipPlayer::play(std::string_view name, const bool* loop) {
     SetTime(0);
     return m_Clip;
 }
-void ClipPlayer::Skip() {
-    if (m_Clip && !m_Loop) SetTime(m_Clip->length);
-}
 void ClipPlayer::SetTime(float time) {
     m_Time = time;
     if (m_Clip) apply(*m_Clip, time);

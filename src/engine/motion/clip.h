@@ -61,7 +61,6 @@ class ClipPlayer : public Component {
     bool Play(std::string_view name = {}) { return play(name, nullptr); }
     bool Play(std::string_view name, bool loop) { return play(name, &loop); }
     void Stop() { m_Clip = nullptr; }
-    void Skip();  // to its end
     void Pause(bool paused) { m_Paused = paused; }
     bool SetSkin(std::string_view name);
 

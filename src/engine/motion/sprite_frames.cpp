@@ -33,13 +33,6 @@ void SpriteAnimation::show() {
     if (snap) sprite->MakePixelPerfect();
 }
 
-void SpriteAnimation::ResetToBeginning() {
-    m_Index = 0;
-    m_Time = 0;
-    isPlaying = true;
-    if (!m_Frames.empty()) show();
-}
-
 bool SpriteAnimation::step() {
     m_Time += std::min(Clock::Delta(), 1.f);
     const float frame = 1 / static_cast<float>(framesPerSecond);

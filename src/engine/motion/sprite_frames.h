@@ -13,7 +13,6 @@ class SpriteAnimation : public Component {
     bool isPlaying = true;
 
     void Play() { isPlaying = true; }
-    void ResetToBeginning();
 
   protected:
     void OnStart() override { gather(); }

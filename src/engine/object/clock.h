@@ -15,7 +15,6 @@ class Clock {
     static float Nominal() { return 1.f / static_cast<float>(s_Rate); }
     // Seconds since the start that nothing stops.
     static double Real() { return s_Real; }
-    static double SinceSceneLoad() { return s_Now - s_SceneLoad; }
     static int Frame() { return s_Frame; }
     // Milliseconds of a running counter, for seeds.
     static std::int32_t Ticks();
@@ -30,7 +29,7 @@ class Clock {
     static void Advance(float seconds);
 
     static inline float s_Delta = 0, s_Scale = 1;
-    static inline double s_Now = 0, s_Real = 0, s_SceneLoad = 0;
+    static inline double s_Now = 0, s_Real = 0;
     static inline int s_Frame = 0, s_Rate = 60;
 };
 

@@ -28,7 +28,6 @@ void World::On(Phase phase, std::function<void()> call) {
 // The one place that reaches into components and objects.
 struct WorldAccess {
     static void Advance(float seconds) { Clock::Advance(seconds); }
-    static void NoteSceneLoad() { Clock::s_SceneLoad = Clock::s_Now; }
     static void Start(Component& component) {
         if (std::exchange(component.m_Started, true)) return;
         World::Guard(component, "OnStart", [&] { component.OnStart(); });
@@ -230,7 +229,6 @@ std::vector<std::unique_ptr<SceneObject>> BuildScene(const std::string& name) {
 void EnterScene(const std::string& name, std::vector<std::unique_ptr<SceneObject>> built, bool single) {
     State& state = world::Get();
     if (single) {
-        Access::NoteSceneLoad();
         Access::DestroyScene(0);
         state.scenes.clear();
     }

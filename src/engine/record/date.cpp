@@ -36,8 +36,6 @@ DateTime DateTime::From(const Parts& p) {
     return {((day - kFirstDay).count() * 86'400LL + p.hour * 3600 + p.minute * 60 + p.second) * kTicksPerSecond};
 }
 
-DateTime DateTime::FromUnix(double seconds) { return From({1970, 1, 1}).AddSeconds(seconds); }
-
 double g_ClockAhead = 0;
 
 DateTime DateTime::UtcNow() {

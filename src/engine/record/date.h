@@ -19,7 +19,6 @@ struct DateTime {
         int year = 1, month = 1, day = 1, hour = 0, minute = 0, second = 0;
     };
     static DateTime From(const Parts& parts);
-    static DateTime FromUnix(double seconds);
     static DateTime LocalNow();
     static DateTime UtcNow();
 

@@ -42,7 +42,6 @@ class JsonWriter {
     void EndObject() { Close('}'); }
     void EndArray() { Close(']'); }
 
-    JsonForm Form() const { return m_Form; }
     std::string& Out() { return m_Out; }
     std::string Take() { return std::move(m_Out); }
 
@@ -99,7 +98,6 @@ class JsonReader {
     }
     int Line() const;
     std::string_view Rest() const { return {m_At, static_cast<std::size_t>(m_End - m_At)}; }
-    Reading Mode() const { return m_Mode; }
 
     // Reads one member's value; when it doesn't fit and reading is lenient, logs that and goes on behind it.
     bool Value(const ValueOps& ops, void* value, std::string_view key);

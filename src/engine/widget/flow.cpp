@@ -55,12 +55,11 @@ void Flow::Reposition() {
         breadth = std::max(breadth, breadthOf(place.bounds));
         whole += lengthOf(place.bounds);
     }
-    if (count == 0) return void(m_Size = {});
+    if (count == 0) return;
     const auto gaps = static_cast<float>(std::min(line, count) - 1) * gap;
     const float length = perLine > 0 ? static_cast<float>(std::min(line, count)) * cell + gaps : whole + gaps;
     const auto lines = static_cast<float>((count + line - 1) / line);
     const float depth = lines * breadth + (lines - 1) * lineGap;
-    m_Size = right ? Vec2{length, depth} : Vec2{depth, length};
     const auto start = [](Align align, float size) {
         return align == Align::Start ? 0.f : align == Align::Middle ? -size / 2 : -size;
     };

@@ -18,7 +18,6 @@ class Flow : public Component {
     Align along = Align::Middle, across = Align::Middle;  // where the whole lies about the object's own place
 
     void Reposition();
-    Vec2 Size() const { return m_Size; }
 
   protected:
     void OnStart() override { Reposition(); }
@@ -32,7 +31,6 @@ class Flow : public Component {
     std::vector<Place> Measure() const;
     std::vector<Place> m_Places;
     std::uint32_t m_Tree = 0;
-    Vec2 m_Size;
 };
 
 }  // namespace zel

@@ -27,23 +27,6 @@ class Grid : public Component {
     void OnStart() override { Reposition(); }
 };
 
-// Children of different sizes in columns, each as large as the widgets in it.
-class Table : public Component {
-    COMPONENT(Table, Component)
-    int columns = 1;
-    Vec2 padding;
-    bool upwards = false;
-
-    void Reposition();
-    Vec2 Size() const { return m_Size; }
-
-  protected:
-    void OnStart() override { Reposition(); }
-
-  private:
-    Vec2 m_Size;
-};
-
 // "_" before digits before letters, "10" before "2".
 bool BeforeByName(const SceneObject& a, const SceneObject& b);
 

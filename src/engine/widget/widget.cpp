@@ -57,15 +57,6 @@ static std::array<Vec3, 4> CornersOf(const Rect& r, const SceneObject& object) {
 
 std::array<Vec3, 4> Widget::WorldCorners() const { return CornersOf(Bounds(), Host()); }
 
-float Widget::FinalAlpha() const {
-    float alpha = 1;
-    for (Ref<SceneObject> at = &Host(); at; at = at->Parent()) {
-        if (const Ref<Widget> widget = at->Get<Widget>(); widget && widget->Enabled()) alpha *= widget->color.a;
-        if (const Ref<Panel> panel = at->Get<Panel>(); panel && panel->Enabled()) alpha *= panel->alpha;
-    }
-    return alpha;
-}
-
 std::array<Vec3, 4> Panel::WorldCorners() const {
     if (clips) return CornersOf(ClipRect(), Host());
     const Vec2 half = View::Size() * (View::kWorldPerUnit / 2);

@@ -35,8 +35,6 @@ class Widget : public Component {
 
     // The panel that draws this, or null.
     Ref<Panel> FindPanel() const { return Host().GetAbove<Panel>(); }
-    // Own alpha times that of all widgets and panels above.
-    float FinalAlpha() const;
 
     // Adds what is to be seen; the writer has the widget's place, colour and alpha. Called when Fingerprint or any
     // member above has changed.

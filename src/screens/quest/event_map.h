@@ -48,7 +48,6 @@ class EventMap : public Window<MapWish> {
     void OnOpen(const QuestAreaData& area, int stage_id);
     void Refresh();  // after what was won or spent meanwhile
     void Select(int stage_id);
-    int Selected() const { return m_Selected; }
     const QuestAreaData& Area() const { return *m_Area; }
     void ShowFigure(int number);                             // who stands there, and says what, from then on
     void ShowRank(const std::string& text, bool is_ranked);  // on the way to the ranking

@@ -19,7 +19,6 @@ class QuestMap : public Component, public TouchListener {
     void Show(const SceneObject& thing, Vec2 there, float wanted, float seconds = 0);  // in the view, at another zoom
     void SetZoom(float wanted);                                                        // about the view's middle
     float Smallest() const;                                                            // the map just covers the view
-    bool IsMoving() const { return m_Tween.IsActive(); }
 
     void OnDragStart() override;
     void OnDrag(Vec2 way) override;

@@ -6,10 +6,7 @@
 #include "data/defs/battle_def.h"
 #include "data/defs/enums/quest.h"
 #include "data/defs/names/se_name.h"
-#include "data/defs/names/sprites.h"
 #include "data/defs/reward.h"
-#include "data/player/agent_info.h"
-#include "data/player/arms_def.h"
 #include "data/player/definitions.h"
 #include "engine/motion/tween.h"
 #include "engine/record/fields.h"
@@ -36,15 +33,6 @@ void ShowRewardPicture(Sprite& sprite, const QuestIncentiveData& reward) {
         default:
             NimbrelDef::SetIncentiveSprite(sprite, reward.m_Kind, reward.m_Data);
     }
-}
-
-News NewLevelNews(AGENT_TYPE type, int skill_id) {
-    return {AgentDef::GetAgentTypeName(type) + "タイプLvUP！", ArmsDef::GetArmsPassiveSkillDesc(skill_id), "Quest",
-            TypeSprite(type)};
-}
-News NewLevelNews(AGENT_CAMP camp, int skill_id) {
-    return {AgentDef::GetCampName(camp) + "陣営LvUP！", ArmsDef::GetArmsPassiveSkillDesc(skill_id), "Common",
-            CampSprite(camp)};
 }
 
 void NewsWindow::OnOpen(const News& news) {

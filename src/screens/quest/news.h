@@ -25,10 +25,6 @@ struct News {
     std::optional<SE_NAME> sound;  // of the button that leads there, if it has its own
 };
 
-// All agents of a type, or of a camp, have learnt something together.
-News NewLevelNews(AGENT_TYPE type, int skill_id);
-News NewLevelNews(AGENT_CAMP camp, int skill_id);
-
 class NewsWindow : public Window<> {
     COMPONENT(NewsWindow, Window<>)
     Ref<Picture> Photo;

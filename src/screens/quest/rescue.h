@@ -48,7 +48,6 @@ class RescueWindow : public Window<RescueWish> {
     void OnClickRefresh() { OnChangeKind(m_Tab); }
     void OnClickEvent() { Answer({RescueWish::Event, nullptr, m_Event}); }
     Routine OnClickPoints();
-    int Tab() const { return m_Tab; }
 
   private:
     void fill(SceneObject& row, int i);

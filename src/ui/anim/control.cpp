@@ -12,7 +12,6 @@ FIELDS(AnimTimed, _EaseDuration, _EaseDelay, _Ease, _EaseType, _IsLoop, _LoopTyp
 void AnimControlBase::StartAnim() {
     if (!Host().ActiveSelf()) Host().SetActive(true);
     for (const auto& anim : std::vector(_linked)) anim->StartAnim();
-    if (const auto callback = std::exchange(StartCallback, nullptr)) callback();
 }
 
 void AnimControlBase::runEndCallback() {
@@ -25,10 +24,6 @@ void AnimControlBase::EndAnim() {
     runEndCallback();
 }
 
-void AnimControlBase::AllStopAnim() {
-    StopAnim();
-    for (const auto& anim : std::vector(_linked)) anim->AllStopAnim();
-}
 void AnimControlBase::AllEndAnim() {
     EndAnim();
     for (const auto& anim : std::vector(_linked)) anim->AllEndAnim();

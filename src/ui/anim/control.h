@@ -9,22 +9,21 @@ namespace zel {
 class AnimControlBase : public Component {
     COMPONENT(AnimControlBase, Component)
 
-    // Wakes its object, starts the linked ones, runs the start callback. Members go on from there.
+    // Wakes its object and starts the linked ones. Members go on from there.
     virtual void StartAnim();
     // At once at the end value, with the end callback.
     virtual void EndAnim();
     // Stays where it is; the end callback waits for a later run.
     virtual void StopAnim() { IsAnimEnd = true; }
-    virtual void AllStopAnim();
-    virtual void AllEndAnim();
+    void AllEndAnim();
     virtual bool IsActiveAnim() const { return _tweener.IsActive(); }
 
     bool IsAnimEnd = false;
-    std::function<void()> StartCallback, EndCallback;  // once each
-    std::vector<Ref<AnimControlBase>> _linked;         // start, stop and end with this one; no circles
+    std::function<void()> EndCallback;          // once
+    std::vector<Ref<AnimControlBase>> _linked;  // start and end with this one; no circles
 
   protected:
-    void OnDestroy() override { StartCallback = EndCallback = nullptr; }
+    void OnDestroy() override { EndCallback = nullptr; }
     void runEndCallback();
 
     Tween _tweener;

@@ -12,7 +12,6 @@ FIELDS(AnimSlidePos, _Trans_Own, _IsUseStartPos, _Pos_Start, _Pos_End)
 FIELDS(AnimSlideOfs, _Trans_Own, _Ofs_X, _Ofs_Y)
 FIELDS(AnimCurveOfs, _Trans_Own, _Ofs_X, _Ofs_Y, _EaseTypeX, _EaseTypeY, _EaseX, _EaseY, _EaseDuration, _EaseDelay,
        _SetUIDepth, _IsPlayOnAwake)
-FIELDS(AnimSlideTarget, _Trans_Own, _Trans_Dest)
 FIELDS(AnimSlideTransToOfs, _Trans_Own, _Trans_Src, _Ofs_X, _Ofs_Y)
 FIELDS(AnimLocalScale, _Scale_Start, _Scale_End)
 FIELDS(AnimUIScale, _Trans_Own, _Scale_Start, _Scale_End, _IsUseStartScale)
@@ -20,21 +19,16 @@ FIELDS(AnimRoller, _Trans_Own, _IsUseStartRoll, _Roll_Start, _Roll_End)
 FIELDS(ShakeActor, (m_Target, Optional), m_Type, m_WidthX, m_WidthY, m_SpdX, m_SpdY, m_DurationX, m_DurationY,
        m_EaseTypeX, m_EaseTypeY, m_EaseX, m_EaseY, m_IsClampX, m_IsClampY)
 
-void AnimSlidePos::slide(Vec3 from, Vec3 to) {
+void AnimSlidePos::StartAnim() {
     begin();
-    if (_IsUseStartPos) _Trans_Own->SetPosition(from);
-    run(Tween::Position(_Trans_Own, to, _EaseDuration));
+    if (_IsUseStartPos) _Trans_Own->SetPosition(_Pos_Start);
+    run(Tween::Position(_Trans_Own, _Pos_End, _EaseDuration));
 }
 
 void AnimSlideOfs::StartAnim() {
     begin();
     _Trans_Own->SetPosition({_Ofs_X, _Ofs_Y, 0});
     run(Tween::Position(_Trans_Own, {}, _EaseDuration));
-}
-
-void AnimSlideTarget::StartAnim() {
-    begin();
-    run(Tween::Position(_Trans_Own, _Trans_Dest->Position(), _EaseDuration));
 }
 
 void AnimSlideTransToOfs::StartAnim() {

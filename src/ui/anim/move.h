@@ -12,11 +12,7 @@ class AnimSlidePos : public AnimTimed {
     bool _IsUseStartPos = false;  // otherwise from wherever it is
     Vec3 _Pos_Start, _Pos_End;
 
-    void StartAnim() override { slide(_Pos_Start, _Pos_End); }
-    void ReverseAnim() { slide(_Pos_End, _Pos_Start); }
-
-  private:
-    void slide(Vec3 from, Vec3 to);
+    void StartAnim() override;
 };
 
 // From an offset back to the origin.
@@ -52,13 +48,6 @@ class AnimCurveOfs : public AnimControlBase {
     bool _IsPerform = false;
     Tween _tweenerX, _tweenerY;
     int _Depth = 0;
-};
-
-class AnimSlideTarget : public AnimTimed {
-    COMPONENT(AnimSlideTarget, AnimTimed)
-    Ref<SceneObject> _Trans_Own, _Trans_Dest;  // where that stands at the start
-
-    void StartAnim() override;
 };
 
 // From another object to a place beside it.

@@ -118,7 +118,6 @@ Ref<CmnUIDialog> CmnDialogController::Open(DIALOG_BUTTON_TYPE buttonType, bool u
     if (!yesText.empty()) box->m_Label_ButtonYes->text = box->m_Label_ButtonOK->text = yesText;
     if (!noText.empty()) box->m_Label_ButtonNo->text = noText;
     box->EndCallback = Bound(this, [this, box] {
-        m_BtnResult = box->ButtonResult;
         if (!box->OwnSounds) onCloseCallBack();
     });
     return box;
@@ -141,13 +140,17 @@ void CmnDialogController::OnClickCloseDialog() {
 }
 
 void CmnDialogController::Execute() {
-    if (proceed(m_Boxes)) m_BtnResult = DIALOG_BUTTON_RESULT::NONE;
+    proceed(m_Boxes);
     proceed(m_Messages);
 }
 
-bool CmnDialogController::proceed(Line& line) {
+void CmnDialogController::proceed(Line& line) {
     std::erase_if(line.queue, [](const Ref<QueuedDialog>& dialog) { return !dialog; });
-    if (line.queue.empty()) return line.shown = nullptr, line.open = false;
+    if (line.queue.empty()) {
+        line.shown = nullptr;
+        line.open = false;
+        return;
+    }
     const Ref<QueuedDialog> head = line.queue.front();
     if (!head->IsOpend()) {
         line.shown = head;
@@ -155,9 +158,9 @@ bool CmnDialogController::proceed(Line& line) {
         head->SetSubFade(true);
         head->SetEventMask(true);
         head->StartOpen();
-        return true;
+        return;
     }
-    if (!head->IsPreClosed()) return false;
+    if (!head->IsPreClosed()) return;
     line.queue.erase(line.queue.begin());
     head->Host().Destroy();
     return proceed(line);  // the next one at once: the screen can't be touched in between
@@ -174,7 +177,6 @@ void CmnDialogController::ClearAllDialog() {
     }
     for (const Ref<CmnUIBaseDialog>& popUp : Host().GetAllBelow<CmnUIBaseDialog>(true))
         if (popUp->m_ClosesWithScene && popUp->IsActive) popUp->SilentClose();
-    m_BtnResult = DIALOG_BUTTON_RESULT::NONE;
 }
 
 Ref<SceneObject> CmnDialogController::Shared(const std::string& name) {

@@ -109,7 +109,6 @@ class CmnDialogController : public Component {
     void ClearAllDialog();  // no callback runs; pop-ups that belong to their scene close, too
 
     bool IsOpen() const { return m_Boxes.open || m_Messages.open; }  // also between two of them
-    DIALOG_BUTTON_RESULT ButtonResult() const { return m_BtnResult; }
 
     // The shared dialog of that class, from the template "Prefab/UI/Dialog/" and its name when it is first needed.
     template <class T>
@@ -125,11 +124,10 @@ class CmnDialogController : public Component {
         Ref<QueuedDialog> shown;
         bool open = false;  // until its last one is gone
     };
-    bool proceed(Line& line);  // true when one opens
+    void proceed(Line& line);
     void onCloseCallBack();
 
     Line m_Boxes, m_Messages;
-    DIALOG_BUTTON_RESULT m_BtnResult = DIALOG_BUTTON_RESULT::NONE;
 };
 
 }  // namespace zel

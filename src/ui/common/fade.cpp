@@ -19,7 +19,6 @@ void CmnFadeController::SetFade(FADE_TYPE type, FADE_COLOR color, float time, Ea
     m_Alpha = type == FADE_TYPE::IN ? 1 : 0;
     show(color);
     m_IsFade = true;
-    m_FadeComplete = false;
     std::exchange(m_Tweener, Tween()).Kill();
     m_Tweener = Tween::To(
         this, [this] { return m_Alpha; },
@@ -30,7 +29,6 @@ void CmnFadeController::SetFade(FADE_TYPE type, FADE_COLOR color, float time, Ea
         1 - m_Alpha, time);
     m_Tweener.SetEase(ease).OnComplete([this, type] {
         m_IsFade = false;
-        m_FadeComplete = true;
         if (type == FADE_TYPE::IN) show(FADE_COLOR::NONE);
     });
 }

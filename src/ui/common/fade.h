@@ -13,11 +13,10 @@ class CmnFadeController : public Component {
 
     void SetFade(FADE_TYPE type, FADE_COLOR color, float time, Ease ease = Ease::Linear);
     bool IsFade() const { return m_IsFade; }
-    bool IsFadeComplete() const { return m_FadeComplete; }
 
   private:
     void show(FADE_COLOR color);
-    bool m_IsFade = false, m_FadeComplete = false;
+    bool m_IsFade = false;
     Tween m_Tweener;
 };
 

@@ -10,8 +10,8 @@
 
 namespace zel {
 
-FIELDS(CmnUILoadingDialog, m_Panel, (m_TexObj, Optional), (m_Obj_Over, Optional), (m_Animation_LoadingChara, Optional),
-       (m_Animation_LoadingTxt, Optional), m_AppearDuration, m_AppearDelay, m_AppearEase, m_CloseDuration, m_CloseEase)
+FIELDS(CmnUILoadingDialog, m_Panel, (m_TexObj, Optional), (m_Obj_Over, Optional), m_AppearDuration, m_AppearDelay,
+       m_AppearEase, m_CloseDuration, m_CloseEase)
 FIELDS(CmnUIConnectingDialog)
 FIELDS(CmnLoadingDialogController, (m_ConnectDialog, Optional), m_LoadingDialog, (m_SceneLoadingDialog, Optional),
        m_Tex_SubFade_Black, m_EventMaskObj)
@@ -36,8 +36,6 @@ void CmnUILoadingDialog::StartOpen() {
                                                       if (m_Obj_Over) m_Obj_Over->SetActive(true);
                                                   }));
     fade(1, m_AppearDuration, m_AppearDelay, m_AppearEase);
-    for (const Ref<AnimationBase>& anim : {m_Animation_LoadingChara, m_Animation_LoadingTxt})
-        if (anim) anim->Play();
 }
 
 void CmnUILoadingDialog::StartClose() {

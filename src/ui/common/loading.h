@@ -1,9 +1,9 @@
 // The player never waits without seeing it.
 #pragma once
 
+#include "engine/motion/tween.h"
 #include "engine/object/template.h"
 #include "engine/widget/sprite.h"
-#include "ui/anim/clips.h"
 
 namespace zel {
 
@@ -13,7 +13,6 @@ class CmnUILoadingDialog : public Component {
     Ref<Panel> m_Panel;
     Ref<Picture> m_TexObj;        // the picture; optional
     Ref<SceneObject> m_Obj_Over;  // its frame, shown with it
-    Ref<AnimationBase> m_Animation_LoadingChara, m_Animation_LoadingTxt;
     float m_AppearDuration = 0.2f, m_AppearDelay = 0, m_CloseDuration = 0.2f;
     Ease m_AppearEase = Ease::Linear, m_CloseEase = Ease::Linear;
 

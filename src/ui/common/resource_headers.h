@@ -79,7 +79,6 @@ class UIUserPoints : public HeaderPart {
 
     void SetHealTime(DateTime heal_end_time, int over, int max);  // when they are full again
     void SetPoints(int points, bool animate);
-    int Points() const { return m_Points; }
     void OnClickTime() { m_AllTime = !m_AllTime; }
     void OnClickIcon();
 

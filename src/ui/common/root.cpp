@@ -15,9 +15,9 @@
 
 namespace zel {
 
-FIELDS(CmnUIRoot, m_MainUICamera, m_MainCamera, m_EffCamera, m_CanvasCamera, m_SafeAreaBounds,
-       (m_CmnDialogController, Optional), (m_CmnFadeController, Optional), m_CmnLoadingDialogController,
-       (m_CmnHeaderMenu, Optional), (m_BandRoot, Optional))
+FIELDS(CmnUIRoot, m_MainUICamera, m_MainCamera, m_EffCamera, m_CanvasCamera, (m_CmnDialogController, Optional),
+       (m_CmnFadeController, Optional), m_CmnLoadingDialogController, (m_CmnHeaderMenu, Optional),
+       (m_BandRoot, Optional))
 FIELDS(SysCmnUI)
 
 void SysCmnUI::Initialize() {

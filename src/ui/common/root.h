@@ -7,7 +7,6 @@
 #include "engine/object/service.h"
 #include "engine/widget/view.h"
 #include "net/connection/connection_dialogs.h"
-#include "ui/common/bounds.h"
 #include "ui/common/dialog_controller.h"
 #include "ui/common/fade.h"
 #include "ui/common/header_menu.h"
@@ -26,7 +25,6 @@ class CmnUIRoot : public Component {
     COMPONENT(CmnUIRoot, Component)
     Ref<TouchCamera> m_MainUICamera;
     Ref<Camera> m_MainCamera, m_EffCamera, m_CanvasCamera;  // of the screens, effects and films
-    Ref<SetCanvasBounds> m_SafeAreaBounds;
     Ref<CmnDialogController> m_CmnDialogController;
     Ref<CmnFadeController> m_CmnFadeController;
     Ref<CmnLoadingDialogController> m_CmnLoadingDialogController;
@@ -46,9 +44,6 @@ class SysCmnUI : public Singleton<SysCmnUI>,
     Ref<CmnLoadingDialogController> CmnLoadDialog() const { return m_CmnUIRoot->m_CmnLoadingDialogController; }
     Ref<CmnHeaderMenu> CmnHeader() const { return m_CmnHeaderMenu; }
     Ref<SceneObject> UIRoot() const { return &m_CmnUIRoot->Host(); }
-    Rect SafeArea() const {
-        return m_CmnUIRoot->m_SafeAreaBounds->SafeArea;
-    }                     // in pixels from the window's lower left corner
     void LoadCmnPerts();  // those of them that the root didn't bring
 
     // All input of the screens.

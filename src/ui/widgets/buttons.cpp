@@ -13,10 +13,6 @@ FIELDS(UICommonButton)
 
 // ---------------------------------------------------------------------------------------------------------------------
 
-void CmnUIEventLongPress::SetLongPressInterval(float interval, bool loop) {
-    _PressInterval = interval;
-    _EventLoop = loop;
-}
 void CmnUIEventLongPress::OnPress(bool isPressed) {
     Stir();
     _isPress = _isPressed = isPressed;

@@ -16,7 +16,6 @@ class CmnUIEventLongPress : public Component, public TouchListener {
     bool _EventLoop = false;
     HandlerList _CallBacks, _OutCallBacks;  // held long enough; let go
 
-    void SetLongPressInterval(float interval, bool loop = false);
     // True for the first window that a long press opens.
     static bool TakeHeld() { return std::exchange(s_IsHeld, false); }
     void OnPress(bool isPressed) override;

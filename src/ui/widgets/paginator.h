@@ -67,10 +67,6 @@ class CmnUIPaginator : public CmnUIPaginatorSimple {
                 if (!filter || filter(each)) found.push_back(each);
         return found;
     }
-    void Reset() {
-        _callback = nullptr;
-        _list = nullptr;
-    }
 
   private:
     std::shared_ptr<void> _list;

@@ -24,7 +24,6 @@ class UISlide : public Component {
     void PrevSlide(bool is_drag) { go(-1, is_drag); }
     void ResetPosition(int index = 0);
 
-    bool IsActive() const { return m_Active; }
     bool IsMove() const { return m_IsDrag || _tweener.IsActive(); }
     int CurrentIndex() const { return m_Index; }
     const List<Ref<Widget>>& ChildList() const { return m_Child; }

@@ -15,13 +15,8 @@ class UIObjectSwitcher : public Component {
 
     void SetDisp(int num);  // behind the end: none
     void SetDisp(bool flag) { SetDisp(flag ? 1 : 0); }
-    Ref<SceneObject> GetCurrent() const { return m_Objects[static_cast<std::size_t>(Idx)]; }
     Ref<SceneObject> GetObject(int num) const { return m_Objects[static_cast<std::size_t>(num)]; }
     int Count() const { return m_Objects.Count(); }
-    template <class T>
-    Ref<T> GetCurrent() const {
-        return GetCurrent()->Get<T>();
-    }
 };
 
 // Goes through them by itself.

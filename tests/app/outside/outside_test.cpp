@@ -78,9 +78,9 @@ TEST_F(OutsideTest, NothingIsCountedBeforeTheStartAndPlayersAreKnownByTheirNumbe
     EXPECT_EQ(reports.find(Sys::Net()->GetDeviceUDID()), reports.npos) << "who knows this plays as this player";
     store->m_Customer = Make<EntityCustomer>();
     store->m_Customer->user_id = 77;
-    external->PostLevelUp("agent", 4);
+    external->AnalyticsUseItemEvent("bread", 1005, 4);
     external->AnalyticsLogEvent("later");
-    EXPECT_EQ(Reports(), "analytics user UserId=77\nanalytics level_up level=4 character=agent\nanalytics later\n");
+    EXPECT_EQ(Reports(), "analytics user UserId=77\nanalytics spend_item item_name=bread item_id=1005 value=4\nanalytics later\n");
 }
 
 TEST_F(OutsideTest, TheAttributionServiceAnswersWhenItLikes) {
@@ -196,7 +196,6 @@ TEST_F(OutsideTest, ATokenIsGoodForAWeek) {
 TEST_F(OutsideTest, GameServicesOpenOnlyForThoseWhoAreSignedIn) {
     std::vector<bool> answers;
     const auto note = [&](bool answer) { answers.push_back(answer); };
-    social->LoadCompleteAchievements(note);
     int asked = 0;
     bool welcome = false;
     Device::Out().signIn = [&] { return ++asked, welcome; };
@@ -207,11 +206,9 @@ TEST_F(OutsideTest, GameServicesOpenOnlyForThoseWhoAreSignedIn) {
     social->ProcessAuthentication(note);
     social->ProcessAuthentication(note);
     EXPECT_EQ(asked, 3);
-    social->ProcessIncrementAchievements("half", 50);
     social->ProcessCompleteAchievements("whole");
-    social->LoadCompleteAchievements(note);
-    EXPECT_EQ(social->CleardAchivements(), std::vector<std::string>{"whole"});
-    EXPECT_EQ(answers, (std::vector<bool>{false, true, true, true}));
+    EXPECT_EQ(Device::Achievements(), std::vector<std::string>{"whole"});
+    EXPECT_EQ(answers, (std::vector<bool>{false, true, true}));
 }
 
 TEST(Email, IsJudgedByItsForm) {

@@ -49,8 +49,6 @@ TEST(NumberTexts, LargeNumbers) {
 TEST(Numbers, RoundingDropsWhatBinaryFractionsAdd) {
     EXPECT_EQ(um_ceil(2.4f), 2);
     EXPECT_FLOAT_EQ(um_calc_setup(0.29 * 100), 29);
-    EXPECT_EQ(GetDigit(0), 1);
-    EXPECT_EQ(GetDigit(1'000'000), 7);
 }
 
 TEST(Words, MustBeSeen) {
@@ -81,11 +79,6 @@ TEST(Picks, GoByWeight) {
 
 TEST(Rules, ListsAnswerForTheTypesOfABigBoss) {
     const List<BIG_BOSS_TYPE> types{BIG_BOSS_TYPE::HUMAN, BIG_BOSS_TYPE::BIRD};
-    const List<bool> flags{false, false, true};
-    EXPECT_FALSE(IsMatchList(flags, &types));
-    EXPECT_TRUE(IsMatchList(flags));
-    EXPECT_TRUE(IsMatchList(flags, BIG_BOSS_TYPE::REPTILES));
-    EXPECT_FALSE(IsMatchList(flags, BIG_BOSS_TYPE::MAX_NUM));
     EXPECT_EQ(GetMaxRate({1.5f, 1, 1.2f, 1.4f}, &types), 1.5f) << "the first entry always counts";
     EXPECT_EQ(GetMaxRate({1, 1, 1.6f, 1.4f}, &types), 1.4f);
     EXPECT_EQ(GetMinRate({0.8f, 1, 0.7f, 0.9f}, &types), 0.8f);

@@ -1,6 +1,7 @@
 #include "battle/agent/defence.h"
 #include "data/defs/enums/agent.h"
 
+#include "../../camps.h"
 #include "battle/agent/checks.h"
 #include "battle/model/enemy.h"
 #include "battle/model/hub.h"
@@ -76,10 +77,10 @@ TEST_F(AgentDefence, HustleCutsAttributesByATableOfItsOwn) {
     m_Skill->HustleDmgCutRate = {0, 0.25f};
     m_Skill->HustleSpAttrDmgCutRate = {0, 0.5f};
     friendly._is_hustle_level = 1;
-    pl._agent_id = AgentDef::GetCampAgents(AGENT_CAMP::WELLINGTON).at(0);
+    pl._agent_id = AgentsOf(AGENT_CAMP::WELLINGTON).at(0);
     EXPECT_EQ(Kept(), 0.75f);
     EXPECT_EQ(GetAttrDefMulRate(pl, SP_ATTR::ATTR_1, AGENT_TYPE::ATTACK), 0.5f);
-    pl._agent_id = AgentDef::GetCampAgents(AGENT_CAMP::VISION).at(0);
+    pl._agent_id = AgentsOf(AGENT_CAMP::VISION).at(0);
     EXPECT_EQ(GetAttrDefMulRate(pl, SP_ATTR::ATTR_1, AGENT_TYPE::ATTACK), 1);
 }
 

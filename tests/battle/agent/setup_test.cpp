@@ -1,5 +1,6 @@
 #include <gmock/gmock.h>
 
+#include "../../camps.h"
 #include "app/util/cipher.h"
 #include "battle/agent/arms_skills.h"
 #include "battle/agent/battle_setup.h"
@@ -276,7 +277,7 @@ TEST_F(SetUpTest, ThePartySharesItsSkills) {
         EXPECT_EQ(pl->_hp_mul_rate, rate) << count;
     }
     pl->_hp_mul_rate = 1, pl->_agent_id = AGENT_ID{138};
-    giver->_agent_id = AgentDef::GetCampAgents(AGENT_CAMP::BARRACUDA).at(0);
+    giver->_agent_id = AgentsOf(AGENT_CAMP::BARRACUDA).at(0);
     ApplyArmsSkillCamp(*pl, {Kind::GENERAL_BLACK_CHAIN}, {pl, giver}, 0);
     EXPECT_EQ(pl->_moshonokokusa_level, 1);
     EXPECT_EQ(pl->_hp_mul_rate, 1.5f);

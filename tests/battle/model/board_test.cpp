@@ -195,7 +195,7 @@ TEST_F(BoardTest, SinglePanelsBecomeOthers) {
     ASSERT_TRUE(Board().ReplaceIconToEnemy(icon, ENEMY_POP_TYPE::NORMAL));
     EXPECT_EQ(Leader()._is_steel_shell, 0);
     EXPECT_EQ(Battle().m_EnemyManager->m_EmList[0]->_Icon, icon);
-    EXPECT_EQ(Board().GetNormalizeIconNum(BTL_ICON_KIND::ATTACK), 6);
+    EXPECT_EQ(Board().GetIconNum(BTL_ICON_KIND::ATTACK), 5);
     EXPECT_FALSE(Board().ReplaceIconToKind(icon, BTL_ICON_KIND::HERB, BTL_ICON_EFFECT::NORMAL));
 
     ASSERT_TRUE(Board().ReplaceIconToShell(&At(1, 0), BTL_ICON_GUN_TYPE::SPECIAL));
@@ -254,7 +254,7 @@ TEST_F(BoardTest, NewPanelsGetFaces) {
     Board().CheckAndSetEquipShellSleepPanel(all, 1);
     EXPECT_EQ(Board().GetEffectIconCount(BTL_ICON_EFFECT::HIGH), 12);
     EXPECT_EQ(Board().GetEffectIconCount(BTL_ICON_EFFECT::XMAS), 12);
-    EXPECT_EQ(Board().GetDopingIconList().Count(), 6);
+    EXPECT_EQ(Board().GetIconNum([](const BattleIcon& icon) { return icon.m_IsDoping; }), 6);
     EXPECT_EQ(At(0, 3).m_DopingType, BTL_ICON_DOPING::SLEEP_SHELL);
 
     Deal({"AAAAAA", "EEEEEE", "RRRRRR", "HHHHHH", "EEEEEE", "XXXXXX"});

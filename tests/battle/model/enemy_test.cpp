@@ -52,7 +52,7 @@ TEST_F(EnemyTest, WaitsRunDownAndStatusesHoldThem) {
 TEST_F(EnemyTest, SleepersWakeWhenTheirHitPointsChange) {
     for (const Ptr<Enemy>& em : Enemies().m_EmList) em->_Param->_hp = 5, em->SetSleep(3);
     Em(0)->ReceiveDamage(2);
-    Em(1)->ClampHP(1);
+    Em(1)->_Param->AddHP(1);
     Enemies().CheckEmSleepHealAll();
     EXPECT_FALSE(Em(0)->IsSleep() || Em(1)->IsSleep());
     EXPECT_TRUE(Em(2)->IsSleep());

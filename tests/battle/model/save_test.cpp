@@ -72,7 +72,7 @@ TEST_F(SaveTest, ABattleGoesOnAsItWasLeft) {
     EXPECT_TRUE(At(3, 1).IsGoldPanel());
     EXPECT_EQ(At(3, 1).m_OriginalPanelBaseRate, 0.5f);
     EXPECT_EQ(At(2, 2).MapStatus(), BTL_MAP_STATUS::DUST);
-    EXPECT_TRUE(At(3, 2).IsMapRinpun());
+    EXPECT_EQ(At(3, 2).MapInfo().m_RectStatus, BTL_MAP_RECT_STATUS::RINPUN);
     EXPECT_EQ(Battle().m_GridMap->m_MapRows[3].m_Status, BTL_MAP_LINE_STATUS::VERSE);
     ASSERT_TRUE(At(5, 5).m_Enemy);
     EXPECT_EQ(At(5, 5).m_Enemy->_Param->_poison_max_dmg, 99);

@@ -59,9 +59,6 @@ TEST(EnemyParam, LosesItsStatusesAtAChangeOfForm) {
 
 TEST(EnemyParam, KeepsItsAttackWithinBounds) {
     EnemyParam enemy;
-    enemy._atk = 6;
-    enemy.RecieveEdgeBreak(5);
-    EXPECT_EQ(enemy._atk, 1);
     enemy._atk = 600;
     enemy.EnhanceAtk(500);
     EXPECT_EQ(enemy._atk, 999);

@@ -207,8 +207,7 @@ TEST_F(Battles, GreatShadowsUseEachOfTheirSkills) {
     for (int id = 1; id < static_cast<int>(BIG_BOSS_SKILL_ID::MAX_NUM); ++id) {
         Victim player(BIG_BOSS_SKILL_ID{id});
         const BattleReport report = simulation.Fight(order, 1, player);
-        EXPECT_TRUE(HasBossSkill(BIG_BOSS_SKILL_ID{id}) && player.used)
-            << EnumText(BIG_BOSS_SKILL_ID{id}) << " " << report.trouble;
+        EXPECT_TRUE(player.used) << EnumText(BIG_BOSS_SKILL_ID{id}) << " " << report.trouble;
         EXPECT_GT(report.Sum(&BattleReport::Turn::taken), 0) << EnumText(BIG_BOSS_SKILL_ID{id});
     }
 }

@@ -158,7 +158,7 @@ class Changes : public FightTest {
             if (icon->IsTrapStatus()) ++now.counts["with " + EnumText(icon->m_Status)];
             if (icon->m_IsDoping) ++now.counts["doped " + EnumText(icon->m_DopingType)];
             if (icon->IsMapObject()) ++now.counts["on " + EnumText(icon->MapStatus())];
-            if (icon->IsMapSurvive()) ++now.counts["left " + EnumText(icon->MapInfo().m_SurviveType)];
+            if (icon->MapInfo().HasSurvive()) ++now.counts["left " + EnumText(icon->MapInfo().m_SurviveType)];
         }
         now.counts["flushed"] = computer.m_FlushFinalList->Count();
         now.counts["pursued"] = computer.m_TargetBySkillPursueList.Count();

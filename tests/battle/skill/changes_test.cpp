@@ -3,6 +3,7 @@
 #include "changes.h"
 #include <numeric>
 #include "../../accepted.h"
+#include "../../camps.h"
 #include "app/frame/state_machine.h"
 #include "battle/agent/terms.h"
 #include "battle/model/enemy.h"
@@ -46,7 +47,7 @@ TEST_F(Changes, OfStatesAreThoseThatWereAccepted) {
     List<std::string> names{" self"};
     for (int camp = 1; camp < static_cast<int>(AGENT_CAMP::MAX_NUM); ++camp) {
         party.push_back(Make<PlayerParam>(*leader));
-        party.back()->_agent_id = AgentDef::GetCampAgents(AGENT_CAMP{camp}).at(0);
+        party.back()->_agent_id = AgentsOf(AGENT_CAMP{camp}).at(0);
         names.push_back(" " + EnumText(AGENT_CAMP{camp}));
     }
     const std::string friends = std::accumulate(names.begin() + 1, names.end(), std::string());

@@ -1,6 +1,7 @@
 // What players read of a skill is what it does: how long, and how much of it shows at once.
 #include <regex>
 
+#include "../../camps.h"
 #include "battle/skill/row.h"
 #include "changes.h"
 #include "data/defs/enemy_id.h"
@@ -73,7 +74,7 @@ SkillTexts::Numbered SkillTexts::Try(SKILL_ID id, int attempt) {
     BeginAgain();
     if (attempt > 0) Provide();
     for (const Ptr<PlayerParam>& pl : setting.m_SetPlParams) {
-        if (attempt > 0) pl->_agent_id = AgentDef::GetCampAgents(AGENT_CAMP{attempt}).at(0);
+        if (attempt > 0) pl->_agent_id = AgentsOf(AGENT_CAMP{attempt}).at(0);
         pl->_attack_params[0]._attack = kAttack;
         pl->_skill_rest_turns.assign(pl->_skill_rest_turns.size(), kRest);
     }

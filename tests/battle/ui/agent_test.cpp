@@ -51,13 +51,12 @@ TEST_F(AgentFrameTest, BlowsAreShownOneByOneAndPutRightAtTheEnd) {
     EXPECT_EQ(Hp(), "640 / 1000");
     m_Frame->SubTempHP(40, true);
     EXPECT_EQ(Hp(), "600 / 1000");
-    EXPECT_EQ(m_Frame->AddTempHP(500, true), 400);  // no more fits
     m_Frame->SubTempHP(5000, true);
     EXPECT_EQ(Hp(), "0 / 1000");
     m_Frame->SetTempBarrier(25, true);
     EXPECT_EQ(Hp(), "0 / 1000 (25)");
-    m_Frame->SubTempBarrier(30, true);
-    m_Frame->Restore_HP(true);
+    m_Frame->SetTempBarrier(0, true);
+    m_Frame->Restore_HPAnim();
     EXPECT_EQ(Hp(), "640 / 1000");
 
     // What lies above the maximum has a bar of its own.
@@ -147,7 +146,7 @@ TEST_F(AgentFrameTest, AurasBelongToTheAgentAndTheirStates) {
     // The light goes out with whoever falls, and comes back with them.
     for (const int hp : {0, 500}) {
         pl._hp = hp;
-        m_Frame->Restore_HP(true);
+        m_Frame->Restore_HPAnim();
         EXPECT_EQ(shown().empty(), hp == 0);
     }
 

@@ -183,10 +183,13 @@ TEST_F(AgentsTest, AptitudesAreWorthWhatTheyForetell) {
     Agent(kAnn).SetStatus(1, false);
     const AgentGrowth seen = RaiseAptitude{kAnn}.Foresee(User());
     EXPECT_GT(seen.after.GetInheritStatus().GetTotal(), 0);
+    const auto strength = [](const AgentUnlockParam& agent) {
+        return agent.GetStatus().GetTotal() + agent.GetInheritStatus().GetTotal();
+    };
     const int before = Agent(kAnn).GetTotalPower();
     const auto grown = Perform(RaiseAptitude{kAnn});
     ASSERT_TRUE(grown) << grown.refused.Why();
-    EXPECT_EQ(Agent(kAnn).GetTotalPower() - before, seen.Gain().GetTotal());
+    EXPECT_EQ(Agent(kAnn).GetTotalPower() - before, strength(seen.after) - strength(seen.before));
     EXPECT_EQ(Agent(kAnn)._aptitude, 7);
     EXPECT_THAT(grown->News(), testing::Contains(HasSubstr("受けつぐ")));
     const int learned = Agent(kAnn).GetInheritStatus().GetTotal();

@@ -50,7 +50,7 @@ TEST_F(ArmsTest, StrengtheningDoesWhatItForesaw) {
     EXPECT_EQ(strengthen.items.Count(), 5);
     const ArmsGrowth seen = strengthen.Foresee(User());
     EXPECT_GT(seen.after._lv, 1);
-    EXPECT_GT(seen.Gain(), 0);
+    EXPECT_GT(seen.after.GetStatus()._attack, seen.before.GetStatus()._attack);
     const auto grown = Perform(strengthen);
     ASSERT_TRUE(grown) << grown.refused.Why();
     EXPECT_GE(Item(gun)._lv, seen.after._lv);  // luck may add

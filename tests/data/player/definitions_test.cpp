@@ -103,12 +103,5 @@ TEST_F(DefinitionsTest, TheShopWaitsForNewPrices) {
     EXPECT_FALSE(closed(120));
 }
 
-TEST_F(DefinitionsTest, AMissingAnimationEndsTheCall) {
-    EXPECT_FALSE(GetAnimation("Result", "ResultLevelup_Animation", true));
-    EXPECT_FALSE(Sys::Net()->IsBusy());
-    EXPECT_THROW(GetAnimation("Result", "ResultLevelup_Animation"), AssetBundleLoadException);
-    EXPECT_TRUE(Sys::Net()->IsBusy());  // the player is asked to go back to the title
-}
-
 }  // namespace
 }  // namespace zel

@@ -5,6 +5,7 @@
 
 #include <gmock/gmock.h>
 
+#include "../../camps.h"
 #include "data/defs/difficulty_set.h"
 #include "data/defs/enemy_id.h"
 #include "data/defs/enums/arms.h"
@@ -211,7 +212,7 @@ TEST_F(QuestDefTest, CampsSupportAPartyOnceTheyAreOpen) {
     const AGENT_ID ann{1};
     const AGENT_CAMP camp = AgentDef::GetPrimaryCamp(ann);
     const auto place = static_cast<std::size_t>(camp);
-    const List<AGENT_ID> mates = AgentDef::GetCampAgents(camp);
+    const List<AGENT_ID> mates = AgentsOf(camp);
     ASSERT_GE(mates.Count(), 3);
     EXPECT_TRUE(mates.Contains(ann));
     const List<AGENT_ID> party{mates[0], mates[1], AGENT_ID{}, mates[2]};

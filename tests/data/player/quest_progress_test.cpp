@@ -166,14 +166,5 @@ TEST_F(QuestProgressTest, WhatCountsForADayEndsWithTheGameDay) {
     EXPECT_TRUE(Quests().IsDailyAreaCleared(8));
 }
 
-TEST(QuestScoreTest, TheBestComeFirstAndOfEqualsTheLater) {
-    const QuestScoreData best{{}, 1, 900, 1, 1}, high{{}, 1, 500, 9, 1}, longer{{}, 7, 500, 3, 1},
-        later{{}, 5, 500, 3, 8}, first{{}, 5, 500, 3, 2};
-    const QuestScoreData* order[] = {&best, &high, &longer, &later, &first};
-    for (int i = 0; i < 5; ++i)
-        for (int k = 0; k < 5; ++k)
-            EXPECT_EQ(QuestScoreData::CompareScoreDesc(*order[i], *order[k]), i < k ? -1 : i > k) << i << " " << k;
-}
-
 }  // namespace
 }  // namespace zel

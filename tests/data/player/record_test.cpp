@@ -47,7 +47,8 @@ TEST_F(RecordTest, CurrencyIsSpentInOrder) {
     EXPECT_EQ(gems.m_SharePay, 30);
     EXPECT_THAT(ToJson(gems.m_available_nums), testing::HasSubstr(R"("m_num":30)"));
 
-    gems.AddDmmPay(500);
+    gems.m_DmmPay = 500;  // as the other platform has left it
+    gems.m_available_nums.push_back({.m_num = 500, .m_limit_date = *DateTime::Parse("2027/05/22 09:00:00"), .m_is_dmm = true});
     EXPECT_EQ(gems.GetAmount(), 30);
     EXPECT_EQ(gems.CheckPayAvailable(true), 0);
     At("2027/05/22 10:00:00");
@@ -120,9 +121,9 @@ TEST_F(RecordTest, MailExpiresAfterThirtyDays) {
     gift.kind = static_cast<int>(INCENTIVE_KIND::GOLD);
     gift.created = *DateTime::Parse("2026/12/01 00:00:00");
     box._receive->AddItem(gift);
-    EXPECT_EQ(box._receive->GetLastIdx(), 3);
+    EXPECT_EQ(box._receive->_list.back()->_idx, 3);
     box.CheckExpired();
-    EXPECT_EQ(box._receive->GetLastIdx(), 2);
+    EXPECT_EQ(box._receive->_list.back()->_idx, 2);
 }
 
 TEST_F(RecordTest, SettingsOfAnyAgeAndShapeAreReadAsFarAsTheyAreSound) {

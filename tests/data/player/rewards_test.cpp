@@ -38,7 +38,10 @@ class RewardsTest : public StoreTest {
     int Give(INCENTIVE_KIND kind, int data, int count, int lv = 0, int grow = 0) {
         return player->ApplyIncentive({kind, data, count, "", lv, grow}, "test");
     }
-    int MinutesLeft() const { return player->GetApLastSec() / 60; }
+    int MinutesLeft() const {
+        const double left = player->m_Status.m_APHealEndTime.SecondsSince(Sys::App()->GetExternalDateTime());
+        return static_cast<int>(std::max(left, 0.0) / 60);
+    }
 
     Ptr<UserGameData> player;
 };

@@ -206,15 +206,14 @@ TEST_F(RosterTest, AgentsGrowUpToTheirLimits) {
     Agents().GrowInc(kAnn, 9);
     EXPECT_TRUE(ann.IsGrowMax());
     EXPECT_EQ(ann.GetMaxLevel(), 90);
-    ann.AddHp(70);
-    ann.AddHp(70);
-    EXPECT_EQ(ann._add_hp, 100);
+    ann._add_hp = 100;
     const int hp = AgentDef::GetOwnLevelStatus(kAnn, 40, 0)._hp;
     ann.SetStatus(40, false);
     EXPECT_EQ(ann._base_status._hp, hp + 100);
     EXPECT_EQ(ann._base_status._skill_frame, 2);
 
-    Agents().AptitudeInc(kAnn, 99);
+    ann._aptitude = ann.GetMaxApitude();
+    ann.SetStatus(40, false);
     EXPECT_TRUE(ann.IsAptitudeMax());
     EXPECT_GT(ann._base_status._hp, hp + 100);
     EXPECT_TRUE(ann.IsAvailableAptitudeMax());  // without friendship nothing opens

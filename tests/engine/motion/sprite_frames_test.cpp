@@ -25,13 +25,12 @@ TEST(SpriteAnimation, StepsThroughTheFramesOfItsPrefixInOrder) {
     sprite->atlas = Atlas::Make(
         "Eyes", {{"eye_10", picture}, {"eye_9", picture}, {"eye_11", picture}, {"ear_1", picture}, {"ear_2", picture}});
     World::Frame(0);
-    EXPECT_EQ(shown(4), "eye_10 eye_11 eye_9 eye_10 ");
+    EXPECT_EQ(shown(3), "eye_10 eye_11 eye_9 ");
     EXPECT_EQ(sprite->width, 8);
 
     frames->prefix = "ear_";
     frames->loop = false;
     World::Frame(0);
-    frames->ResetToBeginning();
     EXPECT_EQ(shown(3), "ear_2 ear_2 ear_2 ");
     EXPECT_FALSE(frames->isPlaying);
     frames->Play();

@@ -290,7 +290,6 @@ TEST_F(ObjectTest, ScenesComeAndGo) {
     load->mayActivate = true;
     EXPECT_EQ(Frames(1), "f-D");
     EXPECT_EQ(World::ActiveScene(), "Two");
-    EXPECT_EQ(Clock::SinceSceneLoad(), 0);
     EXPECT_TRUE(World::Find("kept"));
 
     SetAssetsRoot(before);

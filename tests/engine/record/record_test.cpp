@@ -172,5 +172,5 @@ TEST(DateTime, ParsesAndPrints) {
         }
     }
     EXPECT_EQ(DateTime{}.Text("M/d/yyyy"), "1/1/0001");
-    EXPECT_EQ(DateTime::FromUnix(86'400).Weekday(), 5);
+    EXPECT_EQ(DateTime::From({1970, 1, 2}).Weekday(), 5);
 }

@@ -367,13 +367,11 @@ TEST_F(WidgetTest, AlphaOfParentsAndPanelsCounts) {
     icon->SetAlpha(0.5f);
     for (const float alpha : {0.5f, 1.f}) {  // while it fades in
         panel->alpha = alpha;
-        EXPECT_FLOAT_EQ(icon->FinalAlpha(), alpha / 4);
         Screen::Begin();
         View::Draw();
-        for (const View::Entry& entry : View::Entries()) {
-            ASSERT_TRUE(entry.widget);
-            if (entry.widget == icon.Get()) EXPECT_FLOAT_EQ(entry.alpha, alpha / 4);
-        }
+        const auto drawn = std::ranges::find(View::Entries(), icon.Get(), &View::Entry::widget);
+        ASSERT_NE(drawn, View::Entries().end());
+        EXPECT_FLOAT_EQ(drawn->alpha, alpha / 4);
     }
     Screen::Close();
 }

@@ -19,7 +19,7 @@
 #include "engine/record/fields.h"
 #include "engine/widget/finisher.h"
 #include "net/records/account.h"
-#include "screens/quest/news.h"
+#include "screens/quest/event_panels.h"
 #include "screens/quest/story_page.h"
 #include "ui/common/root.h"
 
@@ -28,8 +28,8 @@ namespace zel {
 class Teller : public Component {
     COMPONENT(Teller, Component)
     int told = 0;
-    Routine TellNews(News news) {
-        co_await Open<NewsWindow>(news);
+    Routine Tell(Training training, PourExperience::Poured poured) {
+        co_await Open<LearnedWindow>(training, poured);
         ++told;
     }
 };
@@ -192,18 +192,24 @@ TEST_F(QuestScene, WindowsOfTheWay) {
 }
 
 TEST_F(QuestScene, WhatATypeOrACampHasLearntIsTold) {
-    const int skill =
-        ArmsDef::GetOopartsPassiveSkillList(AGENT_TYPE::DEFENSE, ArmsDef::GetOopartsMaxLevel())[0]._skill_id;
-    for (const News& news : {NewLevelNews(AGENT_TYPE::DEFENSE, skill), NewLevelNews(AGENT_CAMP::OUKA, skill)}) {
+    PourExperience::Poured poured;
+    poured.learned = ArmsDef::GetOopartsPassiveSkillList(AGENT_TYPE::DEFENSE, ArmsDef::GetOopartsMaxLevel())[0];
+    const struct {
+        Training training;
+        int side;
+        const char* whom;
+    } cases[] = {{Training::Ooparts, static_cast<int>(AGENT_TYPE::DEFENSE), "防御タイプLvUP！"},
+                 {Training::Camps, static_cast<int>(AGENT_CAMP::OUKA), "オウカ陣営LvUP！"}};
+    for (const auto& each : cases) {
+        poured.before.side = each.side;
         const Ref<Teller> teller = SceneObject::New("Teller")->Add<Teller>();
-        teller->TellNews(news);
+        teller->Tell(each.training, poured);
         Pass(1);
-        EXPECT_EQ(TextOf("Label_Title"), news.title);
-        EXPECT_EQ(TextOf("Label_What"), ArmsDef::GetArmsPassiveSkillDesc(skill));
+        EXPECT_EQ(TextOf("Label_Whom"), each.whom);
+        EXPECT_EQ(TextOf("Label_What"), ArmsDef::GetArmsPassiveSkillDesc(poured.learned._skill_id));
         Touch("OK");
         EXPECT_EQ(teller->told, 1);
     }
-    EXPECT_EQ(NewLevelNews(AGENT_TYPE::DEFENSE, skill).title, "防御タイプLvUP！");
 }
 
 }  // namespace

@@ -3,8 +3,7 @@
 #include "app/services/sound.h"
 #include "engine/object/template.h"
 #include "engine/object/world.h"
-#include "ui/anim/clips.h"
-#include "ui/anim/sequence.h"
+#include "ui/anim/move.h"
 #include "ui/widgets/buttons.h"
 #include "ui/widgets/counters.h"
 #include "ui/widgets/fitting.h"
@@ -89,13 +88,14 @@ TEST_F(WidgetTest, ALongPressFiresAtItsPaceAndTellsWhenItEnds) {
     int calls = 0, outs = 0;
     press->_CallBacks.Add(Handler([&] { ++calls; }));
     press->_OutCallBacks.Add(Handler([&] { ++outs; }));
-    press->SetLongPressInterval(0.05f, true);
+    press->_PressInterval = 0.05f;
+    press->_EventLoop = true;
     World::Frame(0.02f);
     press->OnPress(true);
     for (int i = 0; i < 9; ++i) World::Frame(0.02f);
     EXPECT_EQ(calls, 3);  // every third frame
     press->OnPress(false);
-    press->SetLongPressInterval(0.05f);
+    press->_EventLoop = false;
     press->OnPress(true);
     press->OnDragOut();
     Run(0.2f);
@@ -136,24 +136,19 @@ TEST_F(WidgetTest, ABannerGoesRoundAndADragEndsOnASlide) {
 }
 
 TEST_F(WidgetTest, AnimationsStartAgainAsIfForTheFirstTime) {
-    const Ref<SceneObject> root = Make(R"({"children":[
-        {"name":"A","AnimRoller":{"_Trans_Own":"A","_Roll_End":[0,0,360],"_EaseDuration":0.2,"_Ease":"Linear"}},
-        {"name":"B","AnimRoller":{"_Trans_Own":"B","_Roll_End":[0,0,360],"_EaseDuration":0.2,"_Ease":"Linear"}}],
-        "AnimOrderControl":{"m_PlayAnimList":["A","B"]}})");
-    const Ref<SceneObject> a = root->FindChild("A"), b = root->FindChild("B");
-    const auto sequence = root->Get<AnimOrderControl>();
+    const Ref<SceneObject> object = Make(
+        R"({"name":"A","AnimRoller":{"_Trans_Own":"A","_Roll_End":[0,0,360],"_EaseDuration":0.2,"_Ease":"Linear"}})");
+    const auto roller = object->Get<AnimRoller>();
     int ends = 0;
     for (int round = 0; round < 2; ++round) {
-        sequence->StartAnim();
+        roller->StartAnim();
         Run(0.1f);
-        sequence->StartAnim();  // while the first plays
-        sequence->EndCallback = [&] { ++ends; };
-        Run(0.1f);
-        EXPECT_GT(a->Rotation().z, 0);
-        EXPECT_LT(a->Rotation().z, 360);
-        EXPECT_EQ(std::fmod(b->Rotation().z, 360.f), 0);
-        Run(0.2f);
-        EXPECT_NE(std::fmod(b->Rotation().z, 360.f), 0);
+        roller->StartAnim();  // while it plays
+        roller->EndCallback = [&] { ++ends; };
+        Run(0.14f);
+        EXPECT_GT(object->Rotation().z, 0);
+        EXPECT_LT(object->Rotation().z, 360);
+        EXPECT_EQ(ends, round);
         Run(0.2f);
         EXPECT_EQ(ends, round + 1);
     }
@@ -203,43 +198,6 @@ TEST_F(WidgetTest, AFilmThatNobodyDrewEndsWithAnError) {
     Run(0.1f);
     EXPECT_TRUE(movie->IsEnd());
     EXPECT_TRUE(movie->IsError());
-}
-
-TEST_F(WidgetTest, AnimationsWaitSpeedUpAndEndOnce) {
-    const Ref<SceneObject> object = Make(R"({"active": false, "ClipPlayer": {"clips": [{"name": "go", "length": 1}]},
-        "AnimationBase": {"m_Delay": 0.5}})");
-    const auto animation = object->Get<AnimationBase>();
-    int ends = 0, clicks = 0;
-    const auto play = [&] {
-        animation->EndCallback = [&] { ++ends; };
-        animation->Play();
-    };
-    play();
-    Run(1.3f);
-    EXPECT_FALSE(animation->IsAnimEnd()) << "the delay comes first";
-    Run(0.4f);
-    EXPECT_TRUE(animation->IsAnimEnd());
-    EXPECT_EQ(ends, 1);
-
-    animation->SetClickCallback(
-        [&](Ref<AnimationBase> clicked) {
-            ++clicks;
-            clicked->SetPlaySpeed(2);
-        },
-        true);
-    play();
-    Run(0.6f);
-    for (int i = 0; i < 2; ++i) object->GetBelow<EventTrigger>()->OnClick();
-    Run(0.6f);
-    EXPECT_EQ(clicks, 1);
-    EXPECT_EQ(ends, 2) << "twice as fast";
-
-    animation->m_IsLoop = animation->m_IsAutoKill = true;
-    animation->m_AutoKillTimer = 0.3f;
-    play();
-    Run(1.2f);
-    EXPECT_EQ(ends, 3);
-    EXPECT_FALSE(object->ActiveSelf()) << "its time is over";
 }
 
 }  // namespace

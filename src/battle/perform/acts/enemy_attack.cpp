@@ -50,7 +50,6 @@ class BattlePerformAct_EnemyAttack : public BattlePerformActBase {
     std::vector<Blow> blowsOf(const EnemyList& acts, const List<TargetDmg>& totals) const;
     Routine showBlow(Blow blow, float delay);
     void land(const Blow& blow);
-    void recoil(const Blow& blow);  // what it does to whoever has struck
     List<TargetDmg> totalsOfParty() const;
     void noteUnhurt(int target);
     List<int> m_Unhurt;  // members on whom a blow of this phase did nothing
@@ -191,7 +190,7 @@ Routine BattlePerformAct_EnemyAttack::showBlow(Blow blow, float delay) {
         co_await Wait(flight);
     }
     if (blow.hits) land(blow);
-    recoil(blow);
+    if (blow.absorbed > 0) _Parent->ShowEmHeal(blow.from, blow.absorbed);
 }
 
 void BattlePerformAct_EnemyAttack::land(const Blow& blow) {
@@ -220,15 +219,6 @@ void BattlePerformAct_EnemyAttack::land(const Blow& blow) {
         if (blow.hp > 0 && (tag || blow.dur == 0))
             frame->SubTempHP(blow.hp, true), frame->m_AgentShakeActor->StartShake();
     }
-}
-
-void BattlePerformAct_EnemyAttack::recoil(const Blow& blow) {
-    const BattleIconComputeResult& result = *blow.result;
-    if (result._IsEmReceiveEdgeBreak) {
-        _Parent->CreateEffect(10, blow.from->Host());
-        blow.from->UpdateEmParam();
-    }
-    if (blow.absorbed > 0) _Parent->ShowEmHeal(blow.from, blow.absorbed);
 }
 
 void BattlePerformAct_EnemyAttack::noteUnhurt(int target) {
