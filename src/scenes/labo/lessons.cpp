@@ -164,9 +164,9 @@ Routine SceneLabo::learnToDraw() {
         Guide& beside = Guide::Of(*page.operator->());
         const Ref<SceneObject> offer = page->List_Offers->RowAt(0);
         co_await beside.Say(1012, kBelow);
-        beside.SetDispPeeping(page->Host().FindBelow("Tab_Kind"), 3.6f, 1);
+        beside.SetDispPeeping(page->Host().FindBelow("Tab_Kind"), 3.6f, 0.55f);
         co_await beside.Say(1013, kBelow);
-        beside.SetDispPeeping(offer, 3.6f, 1);
+        beside.SetDispPeeping(offer, 3.6f, 0.65f);
         co_await beside.Say(1014, kBelow);
         beside.RemoveTutorialAttention();
         co_await beside.Say(1015, kBelow);
