@@ -86,6 +86,7 @@ void HitLate(BossBattle& battle, EntityBigBossBattleMember& member, int dmg, Dat
         if (!is_seen) Hit(battle, member, dmg, end);
         return;
     }
+    if (battle.log.back()->user_id == member.user_id) return;  // with all that was left, however that turn goes again
     // It came before the last ones, which had to do less. Whoever dealt those keeps a part.
     int share = 0;
     for (auto at = battle.log.rbegin(); at != battle.log.rend() && share < dmg; ++at) {

@@ -199,6 +199,8 @@ TEST_F(BossesTest, ABlowCountsWhenItsTurnBeganInTime) {
     StrikeSince(id, 2 * fallen.hp_max, "ボブ", -30);
     EXPECT_EQ(Dealt(id, "ソラ"), 2) << "each blow before it keeps a part";
     EXPECT_EQ(Dealt(id, "ボブ"), fallen.hp_max - 2);
+    StrikeSince(id, 300, "ソラ", -60);
+    EXPECT_EQ(Dealt(id, "ソラ"), 2) << "whoever felled it takes nothing from others by playing that turn again";
 
     // The server was away until after the hour.
     for (const bool is_seen : {false, true}) {
