@@ -5,6 +5,7 @@
 #include "app/frame/scene.h"
 #include "app/frame/service.h"
 #include "data/actions/quests_features.h"
+#include "data/defs/enums/agent.h"
 #include "data/defs/enums/lesson.h"
 #include "data/defs/enums/system.h"
 #include "data/defs/params.h"
