@@ -215,8 +215,9 @@ void WindowBase::Enter() {
     for (const Ref<Anchors>& edges : content.GetAllBelow<Anchors>()) edges->Reposition();
     m_Scale = content.Scale();
     Fit();
+    const auto is_leaving = [this] { return m_Leaves; };
     const auto lower = [this] { m_Lowered = Lower(*m_Frame, depth, m_Below); };
-    ComeIn(*this, m_Frame->Get<Panel>(), [this] { return m_Leaves; }, lower);
+    ComeIn(*this, m_Frame->Get<Panel>(), is_leaving, lower);
 }
 
 // The widest ones shrink where a screen is nearly square. Their close button stands out a little.
