@@ -147,6 +147,7 @@ Routine SceneLabo::offerBattle() {
 }
 
 Routine SceneLabo::openPage(MAIN_MENU_KIND kind, std::string child) {
+    Sys::CmnUI()->CmnHeader()->StartHideUnder();
     if (kind == MAIN_MENU_KIND::PROMENADE) co_await leave("SceneQuest");
     if (kind == MAIN_MENU_KIND::TOWER) {
         Sys::Scene()->Jump("SceneQuest", ToQuest{.page = QUEST_MODE::TOWER});
@@ -166,7 +167,6 @@ Routine SceneLabo::openPage(MAIN_MENU_KIND kind, std::string child) {
     if (kind == MAIN_MENU_KIND::AGENT || kind == MAIN_MENU_KIND::ARMS) co_await HearNotices(*this);
     const zel::Page page = FindPage(kind);
     if (!page) co_return void(co_await Tell("ここは、まだ準備中です。\nまもなく開きます。どうぞお楽しみに！"));
-    Sys::CmnUI()->CmnHeader()->StartHideUnder();
     Sys::CmnUI()->CmnHeader()->_ApUI->StartHide();  // the way back stands there
     co_await page(*this, child);
     playMusic();
