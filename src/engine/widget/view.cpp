@@ -199,6 +199,17 @@ void Fetch(const Widget& widget) {
         __builtin_prefetch(reinterpret_cast<const char*>(&widget) + at);
 }
 
+// Widgets are flat: their third dimension needn't be reckoned with.
+void Put(Vertex& vertex, Vec2 corner, const Matrix& toPixels) {
+    vertex.x = toPixels.x.x * corner.x + toPixels.y.x * corner.y + toPixels.origin.x;
+    vertex.y = toPixels.x.y * corner.x + toPixels.y.y * corner.y + toPixels.origin.y;
+}
+
+Vertex Tinted(Color c) {
+    const auto byte = [](float value) { return static_cast<std::uint8_t>(std::clamp(value, 0.f, 1.f) * 255 + 0.5f); };
+    return {0, 0, byte(c.r), byte(c.g), byte(c.b), byte(c.a), 0, 0};
+}
+
 }  // namespace
 
 float View::UnitsPerPixel() {
@@ -260,11 +271,7 @@ bool View::Fill(const Entry& entry) {
 void View::Move(const Entry& entry) {
     const Matrix toDrawing = Of(entry.layer).lens.ToDrawing() * entry.widget->Host().WorldMatrix();
     Widget::Shape& shape = *entry.widget->m_Shape;
-    for (std::size_t i = 0; i < shape.corners.size(); ++i) {
-        const Vec3 at = toDrawing.Point({shape.corners[i].x, shape.corners[i].y, 0});
-        shape.vertices[i].x = at.x;
-        shape.vertices[i].y = at.y;
-    }
+    for (std::size_t i = 0; i < shape.corners.size(); ++i) Put(shape.vertices[i], shape.corners[i], toDrawing);
 }
 
 void View::FillChanged() {
@@ -377,19 +384,25 @@ Vertex* QuadWriter::Grow(const Ptr<Texture>& texture, int vertices, int triangle
 
 Vertex QuadWriter::Corner(Vec2 place, float u, float v, Color tint) const {
     m_Shape.corners.push_back(place);
-    const Vec3 at = m_ToPixels.Point({place.x, place.y, 0});
-    const auto byte = [](float value) { return static_cast<std::uint8_t>(std::clamp(value, 0.f, 1.f) * 255 + 0.5f); };
-    const Color c = color * tint;
-    return {at.x, at.y, byte(c.r), byte(c.g), byte(c.b), byte(c.a), u, v};
+    Vertex vertex = Tinted(color * tint);
+    Put(vertex, place, m_ToPixels);
+    vertex.u = u;
+    vertex.v = v;
+    return vertex;
 }
 
 void QuadWriter::Shape(const Vec2* corners, const Vec2* at, int count, const Region& region, Color tint) {
     if (!region || count < 3) return;
     int *indices, base;
     Vertex* vertices = Grow(region.texture, count, count - 2, &indices, &base);
-    for (int i = 0; i < count; ++i)
-        vertices[i] = Corner(corners[i], region.u0 + (region.u1 - region.u0) * at[i].x,
-                             region.v0 + (region.v1 - region.v0) * at[i].y, tint);
+    m_Shape.corners.insert(m_Shape.corners.end(), corners, corners + count);
+    Vertex vertex = Tinted(color * tint);
+    for (int i = 0; i < count; ++i) {
+        Put(vertex, corners[i], m_ToPixels);
+        vertex.u = region.u0 + (region.u1 - region.u0) * at[i].x;
+        vertex.v = region.v0 + (region.v1 - region.v0) * at[i].y;
+        vertices[i] = vertex;
+    }
     for (int i = 2; i < count; ++i) {
         *indices++ = base;
         *indices++ = base + i - 1;
