@@ -69,9 +69,10 @@ std::optional<float> NoticeBanner::findRoom() const {
     if (front && front->Name() == "Clear") return {};  // a window is still to come
     const bool has_points = front && front->GetAbove<UIUserAPHeader>();
     // The corner's button may be asleep; whatever else lies in front of a battle takes all touches.
-    const bool has_battle = Sys::Scene() && Sys::Scene()->IsInBattle() && (!front || front->Get<PressScale>());
-    const bool is_free =
-        (front && front->Name() == "Back") || (has_points && View::Size().x > kWide) || has_battle;
+    constexpr float kInBattle = 100;  // from the middle, where a battle stands: between its buttons
+    if (Sys::Scene() && Sys::Scene()->IsInBattle() && (!front || front->Get<PressScale>()))
+        return kInBattle - Root_Notification->Parent()->WorldPosition().x / View::kWorldPerUnit;
+    const bool is_free = (front && front->Name() == "Back") || (has_points && View::Size().x > kWide);
     return is_free ? m_BesideScreen : m_BesideWindow;
 }
 // What opens meanwhile has a title, too.
