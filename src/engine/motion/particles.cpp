@@ -3,6 +3,7 @@
 #include "engine/object/clock.h"
 #include "engine/object/random.h"
 #include "engine/record/fields.h"
+#include "engine/widget/view.h"
 
 namespace zel {
 
@@ -163,6 +164,9 @@ void ParticleSystem::OnFrame() {
     }
 }
 
+// What is out of sight isn't drawn, so another place may show others.
+std::uint64_t ParticleSystem::Fingerprint() { return Mix(m_Version, Host().PlacementVersion()); }
+
 void ParticleSystem::Fill(QuadWriter& out) {
     static const Ptr<Atlas> common = Atlas::Find("Common");
     const Ptr<Atlas>& source = atlas ? atlas : common;
@@ -171,8 +175,18 @@ void ParticleSystem::Fill(QuadWriter& out) {
     const Region& region = SpriteRegion(*data);
     out.blend = blend;
     static constexpr Vec2 kAt[] = {{0, 1}, {0, 0}, {1, 0}, {1, 1}};
+    const Rect sight = View::Sight(Host().Layer());
+    const Matrix& place = Host().WorldMatrix();
+    const float largest = place.x.Length() + place.y.Length();
+    std::size_t seen = 0;
     for (const Particle& p : m_Particles) {
         const float t = p.age / p.life, scale = Lerp(startSize, endSize, t * (2 - t)) / 2, angle = p.turn * kDegrees;
+        const Vec3 at = place.Point({p.at.x, p.at.y, 0});
+        const float reach = (std::abs(p.size.x) + std::abs(p.size.y)) * std::abs(scale) * largest;
+        if (at.x + reach < sight.x || at.x - reach > sight.x + sight.width || at.y + reach < sight.y ||
+            at.y - reach > sight.y + sight.height)
+            continue;
+        ++seen;
         const Vec2 x{std::cos(angle) * p.size.x * scale, std::sin(angle) * p.size.x * scale};
         const Vec2 y{-std::sin(angle) * p.size.y * scale, std::cos(angle) * p.size.y * scale};
         Color color = Lerp(startColor, endColor, t);
@@ -183,9 +197,9 @@ void ParticleSystem::Fill(QuadWriter& out) {
     }
     // While some come and others go there are always as many quads: another number would list all that is drawn anew.
     constexpr std::size_t kStep = 8;
-    m_Quads = std::max(m_Quads, (m_Particles.size() + kStep - 1) / kStep * kStep);
+    m_Quads = std::max(m_Quads, (seen + kStep - 1) / kStep * kStep);
     static constexpr Vec2 kNowhere[4];
-    for (std::size_t i = m_Particles.size(); i < m_Quads; ++i) out.Shape(kNowhere, kAt, 4, region, {0, 0, 0, 0});
+    for (std::size_t i = seen; i < m_Quads; ++i) out.Shape(kNowhere, kAt, 4, region, {0, 0, 0, 0});
 }
 
 }  // namespace zel

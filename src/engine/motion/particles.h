@@ -73,7 +73,7 @@ class ParticleSystem : public Widget {
     int Count() const { return static_cast<int>(m_Particles.size()); }
 
     void Fill(QuadWriter& out) override;
-    std::uint64_t Fingerprint() override { return m_Version; }
+    std::uint64_t Fingerprint() override;
 
   protected:
     void OnEnable() override;

@@ -231,6 +231,11 @@ std::optional<Vec3> View::ToWorld(Vec2 pixel, SceneLayer layer) {
     const Lens& lens = Of(layer).lens;
     return lens.part.Contains(pixel) ? std::optional(lens.ToWorld(pixel)) : std::nullopt;
 }
+Rect View::Sight(SceneLayer layer) {
+    const Lens& lens = Of(layer).lens;
+    const Vec3 low = lens.ToWorld({lens.part.x, lens.part.y});
+    return {low.x, low.y, lens.part.width / lens.scale, lens.part.height / lens.scale};
+}
 Vec3 Camera::ToWorld(Vec2 pixel) const { return Through(*this).ToWorld(pixel); }
 Vec2 Camera::ToPixel(Vec3 world) const { return Through(*this).ToPixel(world); }
 

@@ -36,6 +36,8 @@ class View {
         std::uint32_t slot;  // of the object
         float alpha;         // as it was last drawn
     };
+    // What of the world is seen through the camera of that layer.
+    static Rect Sight(SceneLayer layer);
     // All active widgets from the back to the front.
     static const std::vector<Entry>& Entries();
 

@@ -2,6 +2,7 @@
 
 #include "engine/motion/particles.h"
 #include "engine/object/world.h"
+#include "engine/widget/view.h"
 
 using namespace zel;
 
@@ -74,4 +75,27 @@ TEST_F(ParticleTest, PausesAndRewindsWithWhatIsBelow) {
     effect->Host().SetActive(true);
     EXPECT_EQ(below->Count(), 0);
     EXPECT_TRUE(below->IsPlaying());
+}
+
+TEST_F(ParticleTest, WhatComesIntoSightIsThereThoughItStandsStill) {
+    ASSERT_TRUE(Screen::Open({.title = "test", .width = 160, .height = 90, .hidden = true}));
+    const Ref<SceneObject> root = SceneObject::New("root");
+    root->SetScale(View::kWorldPerUnit);
+    const Ref<ParticleSystem> effect = New(root);
+    effect->size = 400;
+    effect->speed = 0;
+    Run(0.125f);
+    effect->Pause();
+    const auto is_seen = [&](float x) {
+        effect->Host().SetPosition({x, 0, 0});
+        Screen::Begin();
+        View::Draw();
+        Screen::Present();
+        return (Screen::Shot().Row(45)[80] & 0xffffff) != 0;
+    };
+    EXPECT_FALSE(is_seen(5000));
+    EXPECT_TRUE(is_seen(0));
+    EXPECT_FALSE(is_seen(-5000));
+    EXPECT_TRUE(is_seen(100));
+    Screen::Close();
 }
