@@ -156,19 +156,19 @@ TEST_F(Dialogs, MoreArmsFitForGems) {
 
 TEST_F(Dialogs, NoArmsAreTakenApartInTheMiddleOfABattle) {
     User().AddGem(300, false);
+    const int gems = User().m_Status.m_Gem;
     User().m_Inventory._arms->_max_count = 0;
     User().m_HistoryData.m_Deals->battle = Make<BattleOrder>(BattleOrder{{AGENT_ID{1}}, 1});
-    const int gems = User().m_Status.m_Gem;
     Touch("ガチャ");
     Touch("灯祭りガチャ");
     Touch("1回ガチャ");
-    Touch("解体する");
-    WaitFor("バトルが中断中の為、武具ページに入れません");
     Touch("ひろげる");
     WaitFor("武具の所持枠をひろげますか？");
     EXPECT_EQ(User().m_Status.m_Gem, gems) << "nobody had been told the price";
     Touch("Close");
     Touch("1回ガチャ");
+    Touch("解体する");
+    WaitFor("バトルが中断中の為、武具ページに入れません");
 }
 
 }  // namespace
