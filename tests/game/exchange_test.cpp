@@ -243,7 +243,8 @@ TEST_F(Exchanges, AnInvitationBringsWhomOneChose) {
     EXPECT_EQ(Held(kInvitation), 0);
     PressUntil("Back");
     Touch("Back");
-    EXPECT_TRUE(Wait([&] { return page->Label_Name->text == "オルト"; }, 5)) << "and whoever took something chooses anew";
+    EXPECT_TRUE(Wait([&] { return page->Label_Name->text == "オルト"; }, 5))
+        << "and whoever took something chooses anew";
 }
 
 TEST_F(Exchanges, TicketsAreVotes) {

@@ -17,12 +17,11 @@ namespace UniUtil {
 float um_calc_setup(double num, int precision = 0);
 int um_ceil(float num, int precision = 0);
 
-
 // What a gauge shows; nothing has no share.
 float Share(int part, int whole);
 
 std::string Get3ketaFormatStr(std::int64_t val);  // 1,234,567
-std::string TimesText(float rate);               // x1.25, x2.0
+std::string TimesText(float rate);                // x1.25, x2.0
 
 }  // namespace UniUtil
 

@@ -141,8 +141,7 @@ class State_BattleTurn_ResultCheck : public DefeatState {
         m_Rno = kPaused;
         const Ptr<EntityBigBossData> raid = co_await HearOfRaid(*this, setting());
         m_Rno = HEARD;
-        constexpr int kBeaten = 1;
-        if (raid && (raid->IsOpen() || raid->status == kBeaten)) co_return;
+        if (raid && (raid->IsOpen() || raid->IsBeaten())) co_return;
         BattleSetting& battle = setting();
         battle.m_KillKeySpEmList.clear();
         battle.m_QuestClearStatus = QUEST_CLEAR_STATUS::NOT_CLEAR;

@@ -18,8 +18,6 @@
 
 namespace zel {
 
-static constexpr int kBeaten = 1;
-
 Refusal TakeBossResult::Check(const UserGameData&) const {
     if (!result || !result->battle_data || result->is_viewed || result->battle_data->IsOpen()) return "";
     return {};
@@ -28,7 +26,7 @@ Refusal TakeBossResult::Check(const UserGameData&) const {
 TakeBossResult::Taken TakeBossResult::Do(UserGameData& player) const {
     const EntityBigBossData& battle = *result->battle_data;
     Taken taken;
-    if (battle.is_owner && battle.status == kBeaten && !clearBefore(player, taken)) {
+    if (battle.is_owner && battle.IsBeaten() && !clearBefore(player, taken)) {
         clear(player, taken);
         openExtremes(player, taken);
     }
@@ -51,7 +49,7 @@ TakeBossResult::Taken TakeBossResult::Do(UserGameData& player) const {
         for (const Ptr<EntityIncentive>& prize : points->event_mark_incentives)
             if (prize->to_inventory) prize->to_inventory = give(prize);  // others wait in the mail box
     }
-    if (battle.status == kBeaten && EnemyDef::IsBigBossGuerrilla(battle.enemy_id))
+    if (battle.IsBeaten() && EnemyDef::IsBigBossGuerrilla(battle.enemy_id))
         player.m_AcvRecord.IncValue(ACV_KIND::TOTAL_GUERRILLA_KILL, 1);
     Sys::DataStore()->UpdateAcvRecordUnlockStepLists();
     Sys::DataStore()->UpdateAgentUnlock();

@@ -96,7 +96,6 @@ int GetAreaStageCount(int area_id) {
     return stages ? stages->Count() : 0;
 }
 
-
 QUEST_MAP GetQuestMap(int area_no) {
     return area_no >= 1 && area_no <= QUEST_AREA_MAX ? QUEST_MAP{(area_no - 1) / QUEST_MAP_AREA_CNT + 1}
                                                      : QUEST_MAP::MAP_01;

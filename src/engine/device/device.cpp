@@ -23,8 +23,8 @@ FIELDS(Notice, id, title, text, time)
 
 namespace {
 
-// Runs a program of the desktop without a shell, so that no text can become a command. What most desktops offer, but not
-// all, isn't missed aloud.
+// Runs a program of the desktop without a shell, so that no text can become a command. What most desktops offer, but
+// not all, isn't missed aloud.
 bool Run(std::vector<std::string> words, bool in_silence) {
     std::vector<char*> arguments;
     for (std::string& word : words) arguments.push_back(word.data());

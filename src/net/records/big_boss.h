@@ -54,6 +54,7 @@ struct EntityBigBossData {
     bool is_skip = false;
 
     bool IsOpen() const { return status == 0 || status == 10; }  // servers tell it in two ways
+    bool IsBeaten() const { return status == 1; }
 };
 
 struct EntityBigBossGetEventPoint {

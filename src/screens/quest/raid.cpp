@@ -43,7 +43,6 @@ FIELDS(RaidWindow, Label_Head, Label_Name, Label_Kin, Label_Owner, Label_Hp, Lab
 
 namespace {
 
-constexpr int kBeaten = 1;
 enum Reason { DISCOVER, FRIEND, TOOK_PART, MVP_1, MVP_2, TEAM_POINT, DAMAGE };
 constexpr const char* kReasons[] = {
     "発見者\n報酬", "フレンド\n報酬", "バトル参加\n報酬", "MVP\n報酬", "準MVP\n報酬", "", "大ダメージ\n報酬"};
@@ -60,7 +59,7 @@ Ptr<EntityBigBossResult> Sample() {
     const auto result = Make<EntityBigBossResult>();
     result->battle_data = Make<EntityBigBossData>();
     EntityBigBossData& boss = *result->battle_data;
-    boss.enemy_id = ENEMY_ID::GOLIATH, boss.lv = 45, boss.status = kBeaten, boss.hp_max = 158000, boss.score = 42000;
+    boss.enemy_id = ENEMY_ID::GOLIATH, boss.lv = 45, boss.status = 1, boss.hp_max = 158000, boss.score = 42000;
     boss.stage_id = 3020202, boss.owner_name = "ナギ", boss.entry_count = 4;
     for (const int type : {0, 1, 2, 4, 6}) {
         result->get_incentive.push_back(Make<EntityBigBossGetIncentive>());
@@ -81,13 +80,9 @@ PREVIEW(RaidWindow, Sample())
 void RaidWindow::OnOpen(Ptr<EntityBigBossResult> result) {
     m_Result = std::move(result);
     const EntityBigBossData& boss = *m_Result->battle_data;
-    Label_Head->text = boss.IsOpen()            ? "影は、まだ立っている"
-                       : boss.status == kBeaten ? "討伐成功！"
-                                                : "影は去っていった……";
-    Face->Set(PosesOf(boss.enemy_id, boss.lv), boss.status == kBeaten      ? "down"
-                                               : boss.hp * 3 < boss.hp_max ? "weak"
-                                                                           : "idle");
-    if (boss.status == kBeaten) Face->color = {0.6f, 0.6f, 0.72f, 1};
+    Label_Head->text = boss.IsOpen() ? "影は、まだ立っている" : boss.IsBeaten() ? "討伐成功！" : "影は去っていった……";
+    Face->Set(PosesOf(boss.enemy_id, boss.lv), boss.IsBeaten() ? "down" : boss.hp * 3 < boss.hp_max ? "weak" : "idle");
+    if (boss.IsBeaten()) Face->color = {0.6f, 0.6f, 0.72f, 1};
     Label_Name->text = EnemyDef::GetName(boss.enemy_id, ENEMY_SKIN{}) + "  " + LevelText(boss);
     const auto [type, kin] = KindOf(boss);
     Sprite_Type->Set(type);
@@ -96,8 +91,7 @@ void RaidWindow::OnOpen(Ptr<EntityBigBossResult> result) {
     Label_Hp->text =
         fmt::format("HP {} / {}", UniUtil::Get3ketaFormatStr(boss.hp), UniUtil::Get3ketaFormatStr(boss.hp_max));
     Bar->value = UniUtil::Share(boss.hp, boss.hp_max);
-    Label_Score->text =
-        boss.status == kBeaten && boss.score > 0 ? "スコア " + UniUtil::Get3ketaFormatStr(boss.score) : "";
+    Label_Score->text = boss.IsBeaten() && boss.score > 0 ? "スコア " + UniUtil::Get3ketaFormatStr(boss.score) : "";
 
     List<Ptr<EntityBigBossGetIncentive>> things = m_Result->get_incentive;
     std::string points;
@@ -149,14 +143,14 @@ void RaidWindow::showBest() {
         const Ptr<EntityBigBossBattleMember> best = i ? m_Result->mvp_2 : m_Result->mvp_1;
         const bool has_good = i ? m_Result->good_mvp_2 : m_Result->good_mvp_1;
         // Whoever fought alone has the place for themselves.
-        Roots[i]->SetActive(!boss.rescue_disable && (best || boss.status != kBeaten));
+        Roots[i]->SetActive(!boss.rescue_disable && (best || !boss.IsBeaten()));
         if (i && !Roots[i]->ActiveSelf()) Roots[0]->SetPosition({0, Roots[0]->Position().y});
         Places[i]->text = i ? "準MVP" : "MVP";
         Names[i]->text = best ? WithoutMarks(best->nickname) : "";
         const char* merit = m_Result->is_team_rapture || m_Result->is_neo_rapture ? "バトル貢献" : "総ダメージ";
-        Damages[i]->text = best                     ? MeritOf(*best)
-                           : boss.status == kBeaten ? ""
-                                                    : fmt::format("討伐成功時に{}が{}位のユーザー", merit, i + 1);
+        Damages[i]->text = best              ? MeritOf(*best)
+                           : boss.IsBeaten() ? ""
+                                             : fmt::format("討伐成功時に{}が{}位のユーザー", merit, i + 1);
         const bool is_other = best && best->user_id != me;
         Goods[i]->text = best ? "♥ " + UniUtil::Get3ketaFormatStr(best->good_count) : "";
         GoodButtons[i]->Host().SetActive(best != nullptr);

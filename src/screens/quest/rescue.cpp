@@ -180,7 +180,7 @@ void RescueWindow::fill(SceneObject& row, int i) {
     Write(row, "Count", "参加 " + CountText(battle));
     Write(row, "Hp", "HP " + UniUtil::Get3ketaFormatStr(battle.hp));
     row.GetBelow<ProgressBar>(true)->value = UniUtil::Share(battle.hp, battle.hp_max);
-    const bool is_beaten = battle.status == 1, goes_on = battle.IsOpen() && !battle.is_timeout,
+    const bool is_beaten = battle.IsBeaten(), goes_on = battle.IsOpen() && !battle.is_timeout,
                is_lost = !is_beaten && !goes_on;
     Write(row, "End", is_beaten ? "[ffeb04]討伐成功[-]" : is_lost ? "討伐失敗" : "");
     row.FindBelow("Time")->SetActive(goes_on);

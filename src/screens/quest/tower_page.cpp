@@ -116,7 +116,8 @@ void EventBanner::Show(const BannerWords& words) {
     Label_Words->text = words.mark == BannerWords::Result ? "" : words.words;
     Label_Time->text = words.mark == BannerWords::Result ? "" : words.time;
     Label_Mark->text = kMarks[words.mark];
-    Label_SmallMark->text = words.mark == BannerWords::Result ? "結果\n発表中" : kMarks[words.mark];  // beside the picture
+    Label_SmallMark->text =
+        words.mark == BannerWords::Result ? "結果\n発表中" : kMarks[words.mark];  // beside the picture
     Mark->Host().SetActive(words.mark != BannerWords::None);
     Shadows_Large->SetActive(words.has_shadows);
     Shadows_Small->SetActive(words.has_shadows);

@@ -85,8 +85,8 @@ void UIUserItemCapitalHeader::SetCapital(int item_id, int amount, bool animate) 
 // ---------------------------------------------------------------------------------------------------------------------
 
 std::uint32_t ColourOfPoints(int points, int most, bool is_action) {
-    return is_action ? points > most ? QuestDef::AP_OVER_COLOR : QuestDef::AP_NORMAL_COLOR
-                     : points > most ? QuestDef::BP_OVER_COLOR : QuestDef::BP_NORMAL_COLOR;
+    if (points > most) return is_action ? QuestDef::AP_OVER_COLOR : QuestDef::BP_OVER_COLOR;
+    return is_action ? QuestDef::AP_NORMAL_COLOR : QuestDef::BP_NORMAL_COLOR;
 }
 
 void UIUserPoints::SetHealTime(DateTime heal_end_time, int over, int max) {

@@ -25,8 +25,8 @@ namespace zel {
 
 NUMBER_ID(AGENT_ID);
 
-FIELDS(RewardWindow, Label_Title, Label_Name, Label_Place, Label_Gems, Item_Single, Grid_Items, Root_Single,
-       Root_Gems, List_Items)
+FIELDS(RewardWindow, Label_Title, Label_Name, Label_Place, Label_Gems, Item_Single, Grid_Items, Root_Single, Root_Gems,
+       List_Items)
 PREVIEW(RewardWindow, Rewards{{{INCENTIVE_KIND::GEM, 0, 300, "", 0, 0},
                                {INCENTIVE_KIND::GOLD, 0, 5000, "", 0, 0},
                                {INCENTIVE_KIND::ITEM, 1001, 3, "", 0, 0}},

@@ -56,8 +56,8 @@ class WindowBase : public Component {
 
     bool m_Asked = false, m_Leaves = false;
     int m_Stays = 0;
-    Ref<SceneObject> m_Frame;  // holds the dimming and the window
-    Vec3 m_Scale{1, 1, 1};     // where there is room enough
+    Ref<SceneObject> m_Frame;               // holds the dimming and the window
+    Vec3 m_Scale{1, 1, 1};                  // where there is room enough
     std::vector<Ref<SceneObject>> m_Below;  // the frames of windows that this page covers
     int m_Lowered = 0;                      // by how much they were, and this one with them
 };

@@ -6,8 +6,8 @@
 
 namespace zel {
 
-FIELDS(MovieManager, m_Player, m_Root_Render, m_SkipButton, m_IsAutoPlay, m_IsAutoResume,
-       m_IsLoop, m_IsMute, m_Volume, OnClickSkip)
+FIELDS(MovieManager, m_Player, m_Root_Render, m_SkipButton, m_IsAutoPlay, m_IsAutoResume, m_IsLoop, m_IsMute, m_Volume,
+       OnClickSkip)
 
 static void Once(std::function<void()>& callback) {
     if (const auto call = std::exchange(callback, nullptr)) call();

@@ -80,7 +80,8 @@ TEST_F(OutsideTest, NothingIsCountedBeforeTheStartAndPlayersAreKnownByTheirNumbe
     store->m_Customer->user_id = 77;
     external->AnalyticsUseItemEvent("bread", 1005, 4);
     external->AnalyticsLogEvent("later");
-    EXPECT_EQ(Reports(), "analytics user UserId=77\nanalytics spend_item item_name=bread item_id=1005 value=4\nanalytics later\n");
+    EXPECT_EQ(Reports(),
+              "analytics user UserId=77\nanalytics spend_item item_name=bread item_id=1005 value=4\nanalytics later\n");
 }
 
 TEST_F(OutsideTest, TheAttributionServiceAnswersWhenItLikes) {

@@ -229,7 +229,8 @@ TEST_F(ServicesTest, PauseHoldsWhatItMustAndNothingElse) {
     Sys::Tween()->ToWithPause(move(held));
     move(free);
     const Ref<EffectBase> stands = Sys::Effect()->CreateEffect(Effect(12), 0, 0);
-    const Ref<EffectBase> goes = Sys::Effect()->CreateEffect(Effect(12), 0, 0, 1, EFFECT_LAYER::NORMAL, false, {}, true);
+    const Ref<EffectBase> goes =
+        Sys::Effect()->CreateEffect(Effect(12), 0, 0, 1, EFFECT_LAYER::NORMAL, false, {}, true);
     ASSERT_TRUE(stands && goes);
     Frames(6);
     Sys::Pause()->SetPause(true);

@@ -209,7 +209,8 @@ TEST_F(SkillTest, EveryAgentHasAGreatSkill) {
         const auto state = [&] { return ToJson(pl) + ToJson(Enemies()[0]->Param()); };
         const std::string before = state();
         computer.DoComputePlSkill(0);
-        EXPECT_TRUE(before != state() || Board().GetIconNum([](const BattleIcon& icon) { return icon.m_IsDoping; }) > 0);
+        EXPECT_TRUE(before != state() ||
+                    Board().GetIconNum([](const BattleIcon& icon) { return icon.m_IsDoping; }) > 0);
     }
 }
 

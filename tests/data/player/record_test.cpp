@@ -48,7 +48,8 @@ TEST_F(RecordTest, CurrencyIsSpentInOrder) {
     EXPECT_THAT(ToJson(gems.m_available_nums), testing::HasSubstr(R"("m_num":30)"));
 
     gems.m_DmmPay = 500;  // as the other platform has left it
-    gems.m_available_nums.push_back({.m_num = 500, .m_limit_date = *DateTime::Parse("2027/05/22 09:00:00"), .m_is_dmm = true});
+    gems.m_available_nums.push_back(
+        {.m_num = 500, .m_limit_date = *DateTime::Parse("2027/05/22 09:00:00"), .m_is_dmm = true});
     EXPECT_EQ(gems.GetAmount(), 30);
     EXPECT_EQ(gems.CheckPayAvailable(true), 0);
     At("2027/05/22 10:00:00");

@@ -34,7 +34,7 @@ TEST(Text, BreaksWhereReadersExpectIt) {
         {"一\n二\n三\n四\n強い武具を装備しました", 190, "一|二|三|四|強い武具を|装備しました"},  // in long texts, too
         {"ボスを8ターン以内に倒す", 210, "ボスを8ターン|以内に倒す"},
         {"ハートのいくつかを、金にする", 240, "ハートのいくつかを、|金にする"},  // a pause that needs more room
-        {"あいうえ。お", 100, "あいう|え。お"},  // no full stop at a line's start
+        {"あいうえ。お", 100, "あいう|え。お"},                                  // no full stop at a line's start
         {"あいう「えお」", 100, "あいう|「えお」"},
         {"あ hello いう", 100, "あ hello |いう"},
         {"abcdefghijklmnop", 100, "abcdefg|hijklmn|op"},  // longer than a line: breaks anyway
