@@ -259,7 +259,7 @@ TEST_F(Towers, ADailyRoadIsClosedBehindWhoeverTookIt) {
     Touch("スキップ");
     Touch("使用する");
     WaitFor("もう一度スキップ");
-    for (Pass(1); Find("OK", true); Pass(1)) Touch("OK");  // new things
+    for (Pass(3); Find("OK", true); Pass(1)) Touch("OK");  // new things, once all have arrived
     Touch("閉じる");
     Touch("パン屋までの道");
     WaitFor("本日はこれ以上挑戦できません");
