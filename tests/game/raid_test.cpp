@@ -225,6 +225,8 @@ TEST_F(Raids, ABossFallsToBothOfThem) {
     EXPECT_TRUE(Shows("MVP") && Shows("準MVP") && Shows("ボブ") && Shows("ソラ"));
     // A heart that doesn't get through is no matter, and can be given again.
     server.Break({"addGood", [](WebResponse& answer) { answer.status = 500; }, -1});
+    Pass(1);
+    PressUntil("ButtonGood0");  // the week's score may have reached a mark
     Touch("ButtonGood0");
     Pass(1);
     EXPECT_FALSE(Shows("リトライ"));
