@@ -30,8 +30,9 @@ install_missing() {  # PACKAGE…
     local as_root=(env); [[ $EUID = 0 ]] || as_root=(sudo env)
     # A source that can't be reached may have nothing to do with them.
     update_lists "${as_root[@]}"
-    if ! "${as_root[@]}" DEBIAN_FRONTEND=noninteractive apt-get -o DPkg::Lock::Timeout=900 install -y -qq \
-        --no-install-recommends "${missing[@]}" >/dev/null; then
+    # Nobody would see the question which version of a changed configuration file to keep.
+    if ! "${as_root[@]}" DEBIAN_FRONTEND=noninteractive apt-get -o DPkg::Lock::Timeout=900 \
+        -o Dpkg::Options::=--force-confold install -y -qq --no-install-recommends "${missing[@]}" >/dev/null; then
         echo "Could not install them. On a Debian or Ubuntu machine, install these by hand and try again: ${missing[*]}" >&2
         exit 1
     fi
