@@ -34,14 +34,14 @@ struct Options {
 
 constexpr const char* kHelp =
     "zelvane [options]\n"
-    "  --server URL      play on this game server, \"https://…/\" (default: the one of this machine); who shares one\n"
-    "                    starts build/release/server/zelvane-server --port 8620 and a proxy before it\n"
+    "  --server URL      play on this game server, \"https://…/\" (default: the one of this machine); to share one,\n"
+    "                    start build/release/server/zelvane-server --port 8620 behind a TLS proxy\n"
     "  --link URL        follow this link into the game: \"zelvane://open/browser?url=…\"\n"
     "  --scene NAME      start with this scene\n"
     "  --template NAME   show a window by its class, or a template, \"Prefab/UI/Dialog\", instead of a scene\n"
     "  --watch           … anew whenever a file of the assets changes\n"
     "  --gallery FOLDER  pictures of all windows and templates at three shapes of the screen; with --template,\n"
-    "                    of those whose name holds that\n"
+    "                    of those whose name contains it\n"
     "  --effects FOLDER  sheets of all effects, each in its strongest moment; with --template 601 only that one\n"
     "  --shot FILE.png   without a window: run for --after seconds, then save the picture\n"
     "  --after SECONDS   how long (default 1)\n"
