@@ -24,9 +24,9 @@ FIELDS(Account, login_sheets, comeback_start, comeback_step, gifts_posted, gems_
        max_pack_agent, vote_day, vote_stages, exchange_shown, exchange_step, exchange_half, given_goods, team_id,
        team_joined, team_left, team_asked, team_told, team_chat_read, team_result, weekly, monthly, team, team_pass,
        towers, events, other_runs, battles, boss_skips, last_battle, last_result, match_point, match_battles,
-       match_changes, match_day, match_opponents, match_met, match_beaten, match_running, is_match_saved, match_before,
-       mail, old_mail, mail_number, gachas, gacha_counts, gacha_points, pass_start, bought, exchanged, daily_gachas,
-       payments, adverts, serials, letters, invited, invited_told, invited_by, lottery_address, is_lottery_drawn)
+       match_changes, match_day, match_opponents, match_met, match_beaten, match_battle, match_running, mail, old_mail,
+       mail_number, gachas, gacha_counts, gacha_points, pass_start, bought, exchanged, daily_gachas, payments, adverts,
+       serials, letters, invited, invited_told, invited_by, lottery_address, is_lottery_drawn)
 
 void Account::Post(EntityIncentive gift) {
     // Never the number of another gift, also when this file comes back from an older copy.

@@ -125,9 +125,8 @@ struct Account {
     DateTime match_day;
     List<Ptr<EntityMatchUser>> match_opponents;
     List<std::string> match_met, match_beaten;  // on that day
-    Ptr<EntityMatchUser> match_running;         // against whom the player has set out …
-    bool is_match_saved = false;                // … and whether the player's record knows of it
-    Ptr<EntityMatchUser> match_before;          // whom the player was fighting as that start came
+    std::string match_battle;                   // the number of the last one that was fought …
+    Ptr<EntityMatchUser> match_running;         // … and against whom, until its result is there
 
     List<Ptr<EntityIncentive>> mail, old_mail;
     int mail_number = 0;

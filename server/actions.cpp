@@ -275,7 +275,7 @@ void Store(Call& call, const std::string& save, const Dictionary<std::string, st
     // The record holds what these have become.
     for (const std::string& code : history.m_Deals->points)
         if (IsFairOver(call, code)) call.account.gacha_points.Remove(code);
-    if (history.m_Deals->battle && history.m_Deals->battle->match) call.account.is_match_saved = true;
+    if (history.m_Deals->battle) CountMatch(call.account, *history.m_Deals->battle);
 }
 
 std::string SaveData(Call& call) {

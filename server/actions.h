@@ -11,6 +11,7 @@
 
 namespace zel {
 
+struct BattleOrder;
 struct EntityCampaign;
 struct EntityIncentive;
 struct EntityPremiumPass;
@@ -84,6 +85,8 @@ struct TeamCount {
 TeamCount CountForTeam(Call& call, int points);
 // A part in the fall of a big boss counts like a battle's score. Its marks are posted already.
 Ptr<EntityScoreResult> CountBossScore(Call& call, int score);
+// If the battle of which the player's record tells is a match, it takes one of the day's.
+void CountMatch(Account& account, const BattleOrder& battle);
 std::optional<UserQuestUnlockData> QuestsOf(Call& call);  // as the player's last save has them
 bool HasWonStory(Call& call, int stage_id);
 bool HasAgent(Call& call, int agent_id);  // or finds that one in the mail box

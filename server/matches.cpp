@@ -1,5 +1,6 @@
 // Matches: runs in the tower without an end, each against what another player has reached there.
 #include "actions.h"
+#include "data/player/battle_order.h"
 #include "net/messages/rankings.h"
 #include "net/messages/request.h"
 
@@ -40,13 +41,6 @@ void FindOpponents(Call& call) {
     for (const auto& user : others) account.match_met.push_back(user->user_id);
     std::ranges::stable_sort(account.match_opponents, {}, [](const auto& user) { return user->score; });
 }
-// A start without a battle costs nothing: the program ended before, or the player had given up waiting, and is fighting
-// somebody else as it comes.
-void DropStart(Account& account) {
-    ++account.match_battles;
-    account.match_running = std::exchange(account.match_before, nullptr);
-    account.is_match_saved = true;
-}
 void BeginDay(Call& call) {
     Account& account = call.account;
     if (account.match_day == GameDay(Now()) && !account.match_opponents.empty()) return;
@@ -57,14 +51,19 @@ void BeginDay(Call& call) {
     account.match_met.clear();
     FindOpponents(call);
 }
-Ptr<EntityMatchUser> Opponent(Call& call) {
-    for (const Ptr<EntityMatchUser>& user : call.account.match_opponents)
-        if (user->user_id == call.Get("user_id")) return user;
-    return nullptr;
+Ptr<EntityMatchUser> Opponent(const Account& account, const std::string& user_id) {
+    const auto found = std::ranges::find(account.match_opponents, user_id, &EntityMatchUser::user_id);
+    return found == account.match_opponents.end() || account.match_beaten.Contains(user_id) ? nullptr : *found;
+}
+// Takes one of the day's battles. Null: there is none left, or no such opponent.
+Ptr<EntityMatchUser> Fight(Account& account, const std::string& user_id) {
+    const Ptr<EntityMatchUser> opponent = Opponent(account, user_id);
+    if (!opponent || account.match_battles < 1) return nullptr;
+    --account.match_battles;
+    return opponent;
 }
 
 std::string Data(Call& call) {
-    if (call.account.match_running && !call.account.is_match_saved) DropStart(call.account);
     BeginDay(call);
     const Account& account = call.account;
     JsonResMatchEntry entry;
@@ -87,27 +86,24 @@ std::string Change(Call& call) {
     return ToJson(Texts{{"result", "OK"}});
 }
 
+// Costs nothing yet: it may come late, or its player never hears of it.
 std::string Begin(Call& call) {
     BeginDay(call);
-    Account& account = call.account;
-    const Ptr<EntityMatchUser> opponent = Opponent(call);
-    if (call.server.content.match_status != 1 || !opponent || account.match_beaten.Contains(opponent->user_id))
+    if (call.server.content.match_status != 1 || !Opponent(call.account, call.Get("user_id")))
         throw Rejection{"BADCONDITION", "この相手とは対戦できません"};
-    if (account.match_battles < 1) throw Rejection{"BADCONDITION", "本日の挑戦回数が残っていません"};
-    --account.match_battles;
-    account.match_before = std::exchange(account.match_running, opponent);
-    account.is_match_saved = false;
+    if (call.account.match_battles < 1) throw Rejection{"BADCONDITION", "本日の挑戦回数が残っていません"};
     return ToJson(Texts{{"result", "OK"}});
 }
-// A result counts once for each start, and against the score that the player set out to beat.
+// A result counts against the score that the player set out to beat, even if no save has told of the battle.
 std::string End(Call& call) {
     Account& account = call.account;
     const std::string named = call.Get("user_id");
-    if (account.match_running && account.match_running->user_id != named) DropStart(account);
-    const Ptr<EntityMatchUser> opponent = std::exchange(account.match_running, nullptr);
+    const bool is_known = account.match_running && account.match_running->user_id == named;
+    const Ptr<EntityMatchUser> opponent =
+        is_known ? std::exchange(account.match_running, nullptr) : Fight(account, named);
     JsonResMatchBattleEnd answer;
     answer.result = "OK";
-    if (opponent && opponent->user_id == named && call.Number("score") > opponent->score) {
+    if (opponent && call.Number("score") > opponent->score) {
         account.match_beaten.push_back(opponent->user_id);
         answer.diff_point = kWon;
     }
@@ -116,6 +112,17 @@ std::string End(Call& call) {
 }
 
 }  // namespace
+
+void CountMatch(Account& account, const BattleOrder& battle) {
+    if (!battle.match || account.match_battle == battle.id) return;
+    // Older accounts have paid for it at the start, and know no number.
+    const bool is_paid = account.match_battle.empty() && account.match_running &&
+                         account.match_running->user_id == battle.match->user_id;
+    const Ptr<EntityMatchUser> opponent = is_paid ? account.match_running : Fight(account, battle.match->user_id);
+    if (!opponent) return;
+    account.match_battle = battle.id;
+    account.match_running = opponent;
+}
 
 const ActionTable& MatchActions() {
     static const ActionTable kActions{{"matchbattles/getmatchdata", Data},

@@ -148,7 +148,7 @@ TEST_F(PlayTest, ABattleCountsOnceForItsScoresAndMarks) {
     EXPECT_THAT(mail(1), SizeIs(1));
 }
 
-TEST_F(PlayTest, AMatchIsWonOncePerStartAndAboveWhatTheOtherHasReached) {
+TEST_F(PlayTest, AMatchIsWonOnceAndAboveWhatTheOtherHasReached) {
     const auto climb = [&](const std::string& name, int score) {
         Ask<JsonResChunkRegistScoreRanking>(name, JsonReqRegistScoreRanking("tower_1", score, 3, 20, {}));
     };
@@ -169,48 +169,15 @@ TEST_F(PlayTest, AMatchIsWonOncePerStartAndAboveWhatTheOtherHasReached) {
         const auto answer = Ask<JsonResChunkMatchBattleStart>("アン", JsonReqBaseMatchBattleStart(bob));
         return answer.battleStart && answer.battleStart->result == "OK";
     };
-    EXPECT_EQ(end(6000), 0) << "without a start";
     ASSERT_TRUE(begin());
     EXPECT_EQ(end(5000), 0) << "as far isn't farther";
-    EXPECT_EQ(end(6000), 0) << "the start was used";
     ASSERT_TRUE(begin());
     EXPECT_GT(end(5001), 0);
     EXPECT_TRUE(matches().phase_match_user[0]->status);
     EXPECT_EQ(matches().last_battle_count, 3);
     EXPECT_FALSE(begin()) << "who is beaten already";
+    EXPECT_EQ(end(6000), 0);
 
-    // The start of a match that was given up comes while another one is fought.
-    for (const char* name : {"キク", "ロク"}) {
-        server.Players().Create(name);
-        climb(name, 100);
-    }
-    Account ann = Player("アン");
-    ann.match_opponents.clear();
-    server.Players().Store(ann);
-    const auto others = matches().phase_match_user;
-    ASSERT_THAT(others, SizeIs(3));
-    for (const bool is_saved : {false, true}) {
-        const EntityMatchUser& fought = *others[is_saved ? 2 : 1];
-        const int left = matches().last_battle_count;
-        const auto start = [&](const EntityMatchUser& other) {
-            Ask<JsonResChunkMatchBattleStart>("アン", JsonReqBaseMatchBattleStart(other));
-        };
-        const auto save = [&] {
-            ann = Player("アン");
-            ann.is_match_saved = true;
-            server.Players().Store(ann);
-        };
-        start(fought);
-        if (is_saved) save();
-        start(*others[0]);
-        if (!is_saved) save();
-        matches();  // the map asks before it tells of the battle
-        for (const int won : {10, 0}) {
-            const JsonReqBaseMatchBattleEnd end(fought, 9999);
-            EXPECT_EQ(Ask<JsonResChunkMatchBattleEnd>("アン", end).battleEnd->diff_point, won);
-        }
-        EXPECT_EQ(matches().last_battle_count, left - 1) << "only one was fought";
-    }
     server.content.match_status = 3;
     EXPECT_EQ(matches().open_status, 3);
 }

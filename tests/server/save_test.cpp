@@ -16,6 +16,7 @@
 #include "engine/media/sound_bank.h"
 #include "engine/motion/particles.h"
 #include "engine/net/hash.h"
+#include "engine/object/clock.h"
 #include "net/connection/asset_bundle_manager.h"
 #include "net/connection/pack_tables.h"
 #include "net/connection/sys_net.h"
@@ -72,26 +73,80 @@ TEST_F(SaveTest, ARecordComesBackAfterARestart) {
     EXPECT_EQ(store->m_UserGameData->m_GoldData.GetAmount(), Params::Cmn()->InitUserGold + 123);
 }
 
-// A program may end before the battle for which it has set out begins.
-TEST_F(SaveTest, AMatchCountsOnceTheRecordKnowsOfIt) {
-    Account bob = server.Players().Create("ボブ");
-    bob.towers.push_back(Make<TowerScore>());
-    bob.towers[0]->ranking_key = "tower_1";
-    bob.towers[0]->score = 5000;
-    server.Players().Store(bob);
+// A start may never have reached its player, and may reach the server whenever it likes.
+TEST_F(SaveTest, AMatchTakesOneOfTheDaysFiveOnceItIsFought) {
     const auto matches = [&] {
         Send(net->CreateGameRequest(JsonReqBaseGetMatchData()));
         return *net->ParseJSON<JsonResChunkGetMatchData>()->matchData;
     };
-    const JsonResMatchEntry before = matches();
-    for (const bool is_saved : {false, true}) {
-        Send(net->CreateGameRequest(JsonReqBaseMatchBattleStart(*before.phase_match_user[0])));
-        if (is_saved) {
-            store->m_UserGameData->m_HistoryData.m_Deals->battle = Make<BattleOrder>();
-            store->m_UserGameData->m_HistoryData.m_Deals->battle->match = before.phase_match_user[0];
+    const auto account = [&] { return *server.Players().FindByDevice(net->GetDeviceUDID()); };
+    const auto opponents = matches().phase_match_user;
+    ASSERT_GE(opponents.size(), 2u);
+    const Account fresh = account();
+    Ptr<BattleOrder> last;
+    const auto take = [&](const std::string& step) {
+        const Ptr<EntityMatchUser> opponent = opponents[step.ends_with(" B")];
+        Ptr<BattleOrder>& battle = store->m_UserGameData->m_HistoryData.m_Deals->battle;
+        if (step.starts_with("start")) {
+            Send(net->CreateGameRequest(JsonReqBaseMatchBattleStart(*opponent)));
+        } else if (step.starts_with("save")) {
+            if (!battle) {
+                last = battle = Make<BattleOrder>();
+                battle->id = NewUuid();
+                battle->match = opponent;
+            }
             Save();
+        } else if (step.starts_with("end") || step.starts_with("lose") || step == "leave") {
+            battle = nullptr;
+            Save();
+            const int score = step.starts_with("end") ? opponent->score + 1 : 0;
+            if (step != "leave") Send(net->CreateGameRequest(JsonReqBaseMatchBattleEnd(*opponent, score)));
+        } else if (step == "older record") {
+            battle = last;
+            Save();
+        } else if (step == "restart") {
+            store->m_UserGameData = Make<UserGameData>();
+            Send(net->CreateGameRequest("Games", "loadSave"));
+            EXPECT_TRUE(store->LoadUserGameData(net->WWWClientResult()->WWWText));
+        } else if (step == "map") {
+            matches();
+        } else {
+            Account changed = account();
+            if (step == "last try") changed.match_battles = 1;
+            if (step == "paid at the start") changed.match_battles = 4, changed.match_running = opponents[0];
+            server.Players().Store(changed);
         }
-        EXPECT_EQ(matches().last_battle_count, before.last_battle_count - is_saved);
+    };
+    const struct {
+        const char* steps;
+        int left;
+        std::string beaten;
+    } cases[] = {{"start A", 5, ""},
+                 {"start A,start A,save A,map,end A", 4, "A"},
+                 {"start A,save A,start A,end A", 4, "A"},
+                 {"start A,start B,save A,end A", 4, "A"},
+                 {"start A,save A,start B,map,end A", 4, "A"},
+                 {"start A,end A", 4, "A"},
+                 {"start A,start B,map,end A", 4, "A"},
+                 {"start A,save A,restart,save A,end A", 4, "A"},
+                 {"start A,save A,end A,start A,older record", 4, "A"},
+                 {"start A,save A,lose A,start A,save A,end A", 3, "A"},
+                 {"start A,save A,end A,start B,save B,start A,end B", 3, "AB"},
+                 {"start A,save A,leave,start B,save B,end B", 3, "B"},
+                 {"last try,start A,start B,save A,end A,save B,end B", 0, "A"},
+                 {"last try,start A,start B,end A,end B", 0, "A"},
+                 {"paid at the start,save A,end A", 4, "A"}};
+    for (const auto& [steps, left, beaten] : cases) {
+        server.Players().Store(fresh);
+        store->m_UserGameData->m_HistoryData.m_Deals->battle = nullptr;
+        for (const std::string_view step : Split(steps, ',')) take(std::string(step));
+        const JsonResMatchEntry after = matches();
+        std::string won;
+        for (const auto& user : after.phase_match_user)
+            if (user->status) won += user->user_id == opponents[0]->user_id ? 'A' : 'B';
+        EXPECT_EQ(after.last_battle_count, left) << steps;
+        EXPECT_EQ(won, beaten) << steps;
+        EXPECT_EQ(after.point, 10 * beaten.size()) << steps;
     }
 }
 
