@@ -95,7 +95,9 @@ Face* FindOther(char32_t sign, bool bold) {
     FcCharSet* signs = FcCharSetCreate();
     FcCharSetAddChar(signs, sign);
     FcPatternAddCharSet(wanted, FC_CHARSET, signs);
-    FcPatternAddString(wanted, FC_FAMILY, reinterpret_cast<const FcChar8*>("sans-serif"));
+    constexpr char32_t kFirstEmoji = 0x1F000;  // others have pictures of some, but none in colours
+    const char* const family = sign < kFirstEmoji ? "sans-serif" : "emoji";
+    FcPatternAddString(wanted, FC_FAMILY, reinterpret_cast<const FcChar8*>(family));
     FcPatternAddInteger(wanted, FC_WEIGHT, bold ? FC_WEIGHT_BOLD : FC_WEIGHT_REGULAR);
     FcConfigSubstitute(nullptr, wanted, FcMatchPattern);
     FcDefaultSubstitute(wanted);
@@ -153,6 +155,15 @@ Face& FaceFor(char32_t code, bool bold) {
     return it->second ? *it->second : face;
 }
 
+// Belongs to the sign before it.
+bool IsMark(char32_t c) {
+    if (c < 0x300) return false;
+    if (c == 0x200D || (c >= 0x1F3FB && c <= 0x1F3FF)) return true;
+    const hb_unicode_general_category_t kind = hb_unicode_general_category(hb_unicode_funcs_get_default(), c);
+    return kind == HB_UNICODE_GENERAL_CATEGORY_NON_SPACING_MARK || kind == HB_UNICODE_GENERAL_CATEGORY_SPACING_MARK ||
+           kind == HB_UNICODE_GENERAL_CATEGORY_ENCLOSING_MARK;
+}
+
 // As the font can draw it: marks that it lacks would be empty boxes.
 std::u32string Drawable(TTF_Font* font, const std::u32string& signs) {
     hb_unicode_funcs_t* const unicode = hb_unicode_funcs_get_default();
@@ -160,7 +171,7 @@ std::u32string Drawable(TTF_Font* font, const std::u32string& signs) {
     for (const char32_t sign : signs.substr(1)) {
         const bool chooses = (sign >= 0xFE00 && sign < 0xFE10) || sign >= 0xE0100;  // another shape of the letter
         hb_codepoint_t whole = 0;
-        if (chooses || hb_unicode_general_category(unicode, sign) != HB_UNICODE_GENERAL_CATEGORY_NON_SPACING_MARK)
+        if (chooses || sign == 0x200D || !IsMark(sign))
             drawn += sign;
         else if (hb_unicode_compose(unicode, drawn.back(), sign, &whole) && TTF_GlyphIsProvided32(font, whole))
             drawn.back() = whole;
@@ -281,17 +292,12 @@ bool RunsLeft(char32_t c) {
 }
 // Letters whose shape depends on their neighbours.
 bool Joins(char32_t c) { return (c >= 0x590 && c < 0x10A0) || (c >= 0x1780 && c < 0x1B00) || RunsLeft(c); }
-// Belongs to the sign before it.
-bool IsMark(char32_t c) {
-    if (c < 0x300) return false;
-    if (c == 0x200D || (c >= 0x1F3FB && c <= 0x1F3FF)) return true;
-    const hb_unicode_general_category_t kind = hb_unicode_general_category(hb_unicode_funcs_get_default(), c);
-    return kind == HB_UNICODE_GENERAL_CATEGORY_NON_SPACING_MARK || kind == HB_UNICODE_GENERAL_CATEGORY_SPACING_MARK ||
-           kind == HB_UNICODE_GENERAL_CATEGORY_ENCLOSING_MARK;
-}
+// Two of them are a flag.
+bool IsFlagLetter(char32_t c) { return c >= 0x1F1E6 && c <= 0x1F1FF; }
 
 void JoinCharacters(std::vector<Character>& all) {
-    if (std::ranges::none_of(all, [](const Character& c) { return Joins(c.code) || IsMark(c.code); })) return;
+    const auto may_join = [](const Character& c) { return Joins(c.code) || IsMark(c.code) || IsFlagLetter(c.code); };
+    if (std::ranges::none_of(all, may_join)) return;
     std::size_t out = 0;
     for (std::size_t i = 0; i < all.size(); ++out) {
         Character character = all[i];
@@ -299,7 +305,8 @@ void JoinCharacters(std::vector<Character>& all) {
         while (i < all.size() && signs.back() > U' ' && all[i].color == character.color) {
             const char32_t before = signs.back(), next = all[i].code;
             const bool words = next == U' ' && RunsLeft(before) && i + 1 < all.size() && RunsLeft(all[i + 1].code);
-            if (!(IsMark(next) || before == 0x200D || (Joins(before) && Joins(next)) || words)) break;
+            const bool flag = signs.size() == 1 && IsFlagLetter(before) && IsFlagLetter(next);
+            if (!(IsMark(next) || before == 0x200D || (Joins(before) && Joins(next)) || words || flag)) break;
             signs += next;
             ++i;
             if (words) signs += all[i++].code;

@@ -359,6 +359,7 @@ TEST(Text, SignsThatBelongTogetherHaveOnePicture) {
         {"\u0E17\u0E35\u0E48", 1},
         {"\U0001F469\u200D\U0001F680\U0001F600", 2},
         {"\u304B\u3099\u304D", 2},
+        {"\U0001F1EF\U0001F1F5\U0001F1E9\U0001F1EA", 2},  // flags
     };
     for (const auto& c : cases) {
         TextLayout layout;
@@ -369,7 +370,9 @@ TEST(Text, SignsThatBelongTogetherHaveOnePicture) {
         EXPECT_TRUE(image.region) << c.text;
         EXPECT_LT(image.height, 45) << c.text;
     }
-    TextLayout layout;
-    LayOutText(layout, "e\u0301\u0302 e\u0301", {.overflow = TextOverflow::Free});
-    EXPECT_EQ(layout.glyphs[0].advance, layout.glyphs[2].advance) << "a mark that the font lacks leaves a box";
+    for (const char* text : {"e\u0301\u0302 e\u0301", "\U0001F44D\U0001F3FD \U0001F44D", "1\uFE0F\u20E3 1"}) {
+        TextLayout layout;
+        LayOutText(layout, text, {.overflow = TextOverflow::Free});
+        EXPECT_EQ(layout.glyphs[0].advance, layout.glyphs[2].advance) << "a mark that the font lacks leaves a box";
+    }
 }
