@@ -18,9 +18,11 @@ std::string PackCache::FileOf(const PackId& id, std::string_view ending) {
 
 bool PackCache::Has(const PackId& id) const { return m_Folder.Has(FileOf(id)); }
 bool PackCache::Store(const PackId& id, std::string_view bytes) const {
+    const std::string file = FileOf(id);
+    if (file.empty()) return false;
     // All here can be fetched again: a folder in the pack's place would ask for the download at every start.
-    if (const std::string file = FileOf(id); m_Folder.HasFolder(file)) Folder(m_Folder.Path() + '/' + file).Clear();
-    return m_Folder.Write(FileOf(id), bytes);
+    if (m_Folder.HasFolder(file)) Folder(m_Folder.Path() + '/' + file).Clear();
+    return m_Folder.Write(file, bytes);
 }
 std::optional<std::string> PackCache::Read(const PackId& id) const { return ReadWithin(FileOf(id)); }
 // No download is larger than that, so no pack is: what is would only fill the memory.

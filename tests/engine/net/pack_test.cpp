@@ -88,13 +88,13 @@ TEST_F(PackTest, TheCacheKeepsVersionsApart) {
     cache.RemoveOtherVersions(now);
     EXPECT_TRUE(cache.Has(now));
     EXPECT_FALSE(cache.Has(old));
+    for (const PackId& id : {PackId{"../../x", kHash}, PackId{"x", "../../y"}, PackId{"", kHash}, PackId{"x", ""}})
+        EXPECT_FALSE(cache.Store(id, "outside"));
     EXPECT_TRUE(cache.Has(other));
     cache.Remove(now);
     EXPECT_FALSE(cache.Has(now));
     cache.Clear();
     EXPECT_FALSE(cache.Has(other));
-    for (const PackId& id : {PackId{"../../x", kHash}, PackId{"x", "../../y"}, PackId{"", kHash}, PackId{"x", ""}})
-        EXPECT_FALSE(cache.Store(id, "outside"));
 }
 
 // A pack server whose next answers a test can spoil.
