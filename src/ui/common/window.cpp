@@ -70,6 +70,8 @@ Ref<Shade> AddShade(const char* name, const Ref<SceneObject>& parent) {
     return shade;
 }
 
+bool IsInBattle() { return Sys::Scene() && Sys::Scene()->IsInBattle(); }
+
 void Lift(const SceneObject& frame, int by) {
     for (const Ref<Panel>& panel : frame.GetAllBelow<Panel>(true)) panel->depth += by;
     if (const Ref<BlurEffect> blur = frame.Get<BlurEffect>()) blur->belowDepth += by;
@@ -127,8 +129,7 @@ Component* WindowBase::MakeOne(const TypeInfo& type) {
     shade->depth = -1000;
     shade->color = {0.02f, 0.03f, 0.07f, window.dim};
     if (window.closesBeside) shade->Host().Add<EventTrigger>()->onClick.Add({&window, &WindowBase::OnClickBeside});
-    if (Sys::Scene() && Sys::Scene()->IsInBattle())
-        window.m_Frame->Add<BlurEffect>()->belowDepth = panel->depth;  // the board doesn't distract
+    if (IsInBattle()) window.m_Frame->Add<BlurEffect>()->belowDepth = panel->depth;  // the board doesn't distract
     content->SetActive(true);
     if (CmnUIEventLongPress::TakeHeld() && Sys::Sound()) Sys::Sound()->PlaySE(SE_NAME::LAB_002_SELECT_SMALL);
     return found;
@@ -216,7 +217,9 @@ void WindowBase::Enter() {
     m_Scale = content.Scale();
     Fit();
     const auto is_leaving = [this] { return m_Leaves; };
-    const auto lower = [this] { m_Lowered = Lower(*m_Frame, depth, m_Below); };
+    const auto lower = [this] {
+        if (!IsInBattle()) m_Lowered = Lower(*m_Frame, depth, m_Below);  // there is no header to keep free
+    };
     ComeIn(*this, m_Frame->Get<Panel>(), is_leaving, lower);
 }
 
