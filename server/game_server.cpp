@@ -189,6 +189,7 @@ std::string GameServer::Single(const WebRequest& request, Account& account) {
         ReadJson(call.json, call.data);  // a save is no list of texts; its action reads it itself
         CheckVersion(call);
     }
+    if (onAction) onAction(request.path, call.json);
     return action(call);
 }
 
@@ -230,6 +231,7 @@ std::string GameServer::Batch(const WebRequest& request, Account& account) {
             continue;
         }
         const Action action = ActionFor(account, chunk.url);
+        if (onAction) onAction(chunk.url, call.json);
         out.Key(key);
         out.Out() += action(call);
     }

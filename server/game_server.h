@@ -45,6 +45,9 @@ class GameServer {
     void Break(Fault fault);
     void Mend();  // what Break did
 
+    // Hears of each action before it is done, with its data; a Rejection thrown here refuses it.
+    std::function<void(std::string_view path, const std::string& json)> onAction;
+
     // Whoever changes players or content from outside does it between two requests.
     template <class F>
     auto Between(F&& work) {

@@ -1,0 +1,487 @@
+// What windows do with an answer. From each window that costs or gives something, every way out is taken: in time,
+// after more touches than one while the server thinks, and refused by it. A line tells what was told on the way, where
+// one is then, what the server was asked and what has changed in the player's record. ./test --accept renews the
+// tables.
+#include <condition_variable>
+#include <regex>
+
+#include "../../server/actions.h"
+#include "../../server/teams.h"
+#include "../accepted.h"
+#include "../changed_fields.h"
+#include "battle/records/player_param.h"
+#include "data/player/battle_order.h"
+#include "data/player/quest_data.h"
+#include "data/player/to_home.h"
+#include "data/player/to_quest.h"
+#include "engine/media/film.h"
+#include "engine/object/random.h"
+#include "engine/record/test_clock.h"
+#include "explorer.h"
+#include "net/records/account.h"
+#include "net/records/campaigns.h"
+#include "net/records/people.h"
+#include "ui/common/window.h"
+#include "ui/widgets/movie.h"
+
+namespace zel {
+namespace {
+
+class Answers : public Explorer {
+  protected:
+    // How a window is reached from home, by what is touched.
+    using Way = std::vector<std::string>;
+    using Prepare = std::function<void()>;
+    enum class How { InTime, Late, Refused, Skipped, Torn };  // the latter two are for adverts
+
+    void SetUp() override {
+        // A Wednesday morning in the middle of a month.
+        g_ClockAhead += DateTime::From({2027, 2, 17, 10, 0, 0}).SecondsSince(DateTime::LocalNow());
+        Explorer::SetUp();
+        server.onAction = [this](std::string_view path, const std::string& data) { Hear(path, data); };
+        CastAlike();
+        GoHome();
+        User().m_TutorialData._clear_agent_type = true;
+        Save();
+        server.Between([&] {
+            Database& players = server.Players();
+            for (const Account& account : players.Everyone()) m_Players.push_back(account);
+            for (const auto& team : players.ReadAll<Team>("team"))
+                m_Teams.emplace_back(team->data.team_id, ToJson(*team));
+            m_Saved = players.LoadSave(*players.FindByDevice(Sys::Net()->GetDeviceUDID()));
+        });
+        m_Player = ToJson(User());
+    }
+    void TearDown() override {
+        server.onAction = nullptr;
+        Explorer::TearDown();
+    }
+    static UserGameData& User() { return CurrentPlayer(); }
+
+    // Chance decides the same each time, whatever has asked it before.
+    void CastAlike() {
+        server.Between([] { Dice().seed(1); });
+        Random::Seed(1);
+        Random::Looks().Seed(1);
+    }
+
+    // ---- One window after the other ---------------------------------------------------------------------------------
+
+    void Save() {
+        Sys::DataStore()->SaveUserGameData(true);
+        if (!Wait([] { return Sys::DataStore()->IsSaveCompleted(); })) Stop("nothing is saved");
+    }
+    // Everything as it was at first, with what this window needs.
+    void Begin(const Prepare& prepare) {
+        if (Find("TOUCH TO START", false)) {  // a way has led there
+            Touch("TOUCH TO START");
+            WaitForHome();
+        }
+        if (Sys::Scene()->GetCurrent()->Host().Name() != "SceneLabo") {
+            Sys::Scene()->Jump("SceneLabo", ToHome());
+            if (Sys::Battle()->HasOpenBattle()) Sys::Battle()->DropOpenBattle();
+            Wait([] { return !Sys::Scene()->IsLoading() && Sys::Scene()->GetCurrent()->Host().Name() == "SceneLabo"; });
+            WaitForHome();
+        }
+        server.Between([&] {
+            Database& players = server.Players();
+            for (const Account& account : m_Players) players.Store(account);
+            for (const auto& team : players.ReadAll<Team>("team")) players.Remove("team", team->data.team_id);
+            for (const auto& [id, team] : m_Teams) players.Store("team", id, team);
+            players.StoreSave(*players.FindByDevice(Sys::Net()->GetDeviceUDID()), m_Saved);
+        });
+        Sys::DataStore()->SetUserGameData(*FromJson<UserGameData>(m_Player));
+        Sys::DataStore()->CreateOldUserGameData();
+        if (prepare) prepare();
+        Save();
+        Sys::DataStore()->m_IsSetHomeReload = true;
+        if (m_Start) return m_Start();
+        Sys::Scene()->Jump("SceneLabo", ToHome());
+        Pass(0.5f);
+        WaitForHome();
+    }
+    void TakeEachWay(const Way& way, const Prepare& prepare = {}) {
+        const std::string name = fmt::format("{}", fmt::join(way, " > "));
+        Begin(prepare);
+        if (!Go(way)) {
+            m_Table += name + " isn't reached\n";
+            return;
+        }
+        std::set<std::string> outs;
+        std::vector<Way> questions;
+        const std::string here = Where();
+        for (const Button& button : WaysOut()) outs.insert(NameOf(button));
+        for (const std::string& out : outs) {
+            std::vector<Outcome> outcomes;
+            std::deque<std::pair<How, std::string>> tries{{How::InTime, ""}};
+            for (; !tries.empty(); tries.pop_front()) {
+                const auto [how, when] = tries.front();
+                if (how != How::InTime) Begin(prepare), Go(way);
+                Outcome now = Take(out, how);
+                now.when = when;
+                if (how == How::InTime && now.is_asked)
+                    tries.insert(tries.end(), {{How::Late, "late"}, {How::Refused, "refused"}});
+                if (how == How::InTime && now.has_film)
+                    tries.insert(tries.end(), {{How::Skipped, "skipped"}, {How::Torn, "torn"}});
+                const auto same = std::ranges::find(outcomes, now.what, &Outcome::what);
+                if (same == outcomes.end())
+                    outcomes.push_back(now);
+                else
+                    same->when += (same->when.empty() ? "also " : " or ") + when;
+            }
+            for (const Outcome& each : outcomes)
+                if (each.what != here)
+                    m_Table +=
+                        fmt::format("{} > {}{}: {}\n", name, out, each.when.empty() ? "" : ", " + each.when, each.what);
+            if (outcomes[0].is_question && !IsAskedAt(here)) {
+                questions.push_back(way);
+                questions.back().push_back(out);
+            }
+            Begin(prepare), Go(way);
+        }
+        for (const Way& question : questions) TakeEachWay(question, prepare);
+        m_Table += '\n';
+    }
+
+  private:
+    struct Outcome {
+        std::string when, what;
+        bool is_asked = false, has_film = false, is_question = false;
+    };
+    static bool IsAskedAt(const std::string& place) { return place.find("「") != std::string::npos; }
+
+    // ---- The way there, and out of it
+    // ----------------------------------------------------------------------------------
+
+    bool Go(const Way& way) {
+        try {
+            for (const std::string& step : way) Touch(step);
+            return Settle();
+        } catch (const std::runtime_error& trouble) {
+            m_Log += trouble.what();
+            return false;
+        }
+    }
+    static std::string NameOf(const Button& button) {
+        if (!button.text.empty() && !button.text.starts_with("×")) return button.text;
+        const std::string way = button.way.substr(0, button.way.size() - 1);
+        return way.substr(way.rfind('/') + 1);
+    }
+    // The frames of open windows, from the lowest up.
+    static std::vector<Ref<SceneObject>> Windows() {
+        std::vector<Ref<SceneObject>> windows;
+        const Ref<SceneObject> root = World::FindTagged("CmnUIRoot"),
+                               ground = root ? root->FindChild("Windows") : nullptr;
+        if (!ground) return windows;
+        for (const Ref<SceneObject>& frame : ground->Children())
+            if (frame->Active() && frame->GetBelow<WindowBase>()) windows.push_back(frame);
+        std::ranges::stable_sort(windows, {}, [](const auto& frame) { return frame->template Get<Panel>()->depth; });
+        return windows;
+    }
+    static bool IsAsked() { return Sys::CmnUI()->CmnDialog()->IsOpen(); }
+    // What lies behind isn't a way out.
+    static std::vector<Button> WaysOut() {
+        std::vector<Button> buttons = ButtonsNow();
+        const std::vector<Ref<SceneObject>> windows = Windows();
+        const std::string top = windows.empty() || IsAsked() ? "" : windows.back()->Name() + "/";
+        std::map<std::string, int> alike;
+        std::erase_if(buttons, [&](const Button& button) {
+            return IsTabu(button) || !button.way.starts_with(top) ||
+                   ++alike[std::regex_replace(button.way, std::regex("\\d+/$"), "")] > 1;
+        });
+        return buttons;
+    }
+
+    // ---- What comes of it -------------------------------------------------------------------------------------------
+
+    void Hear(std::string_view path, const std::string& data) {
+        std::unique_lock lock(m_Lock);
+        m_Opened.wait(lock, [this] { return !m_IsClosed; });
+        static const std::regex kByItself("games/|customers/|friends/checkFriend", std::regex::icase);
+        if (std::regex_search(std::string(path), kByItself)) return;
+        m_Asked.push_back(std::string(path) + Terms(data));
+        if (m_Refuses && path == m_Asked.front().substr(0, path.size()))
+            throw Rejection{"BADCONDITION", "いまはできません"};
+    }
+    // What isn't nothing, without what no two runs share.
+    static std::string Terms(const std::string& data) {
+        static const std::regex kNothing("0|"), kChance(R"([0-9A-Z]{8,}|\d\d/\d\d/\d{4}.*|.*[0-9a-f]{4}-[0-9a-f]{12})");
+        Texts texts;
+        std::string terms;
+        if (!data.empty() && ReadJson(data, texts))
+            for (const auto& [name, value] : texts)
+                if (!std::regex_match(value, kNothing))
+                    terms += fmt::format(" {}={}", name,
+                                         value.size() > 60 || std::regex_match(value, kChance) ? "…" : value);
+        return terms;
+    }
+    // What came of it, and whether the server had a part in it.
+    Outcome Take(const std::string& out, How how) {
+        const std::vector<Button> buttons = WaysOut();
+        const auto button = std::ranges::find(buttons, out, NameOf);
+        if (button == buttons.end()) return {.what = "is gone"};
+        const std::string before = ToJson(User());
+        {
+            const std::lock_guard lock(m_Lock);
+            m_Asked.clear();
+            m_Refuses = how == How::Refused;
+            m_IsClosed = how == How::Late;
+        }
+        m_Errors.clear();
+        Pass(0.3f);
+        CastAlike();
+        Tap(button->place);
+        if (how == How::Late) Insist(*button);
+        Outcome outcome;
+        std::string& line = outcome.what;
+        line = Follow(how, outcome.has_film);
+        outcome.is_question = IsAsked();
+        {
+            const std::lock_guard lock(m_Lock);
+            m_Refuses = false;
+            outcome.is_asked = !m_Asked.empty();
+            if (outcome.is_asked) line += fmt::format("; asks {}", fmt::join(m_Asked, ", "));
+        }
+        const bool is_at_title = Find("TOUCH TO START", false).has_value();  // there is no player then
+        if (const std::string changes = is_at_title ? "" : Changes(before, ToJson(User())); !changes.empty())
+            line += "; changes " + changes;
+        for (const std::string& error : m_Errors) line += "; error: " + error;
+        return outcome;
+    }
+    // More touches than one, and then away from it, before any answer comes.
+    void Insist(const Button& button) {
+        m_IsImpatient = true;
+        for (int i = 0; i < 40; ++i) {
+            Frame();
+            if (i == 12) Tap(button.place);
+            if (i != 24) continue;
+            const std::vector<Button> buttons = ButtonsNow();
+            const auto back = std::ranges::find_if(buttons, LeadsBack);
+            if (back != buttons.end()) Tap(back->place);
+        }
+        m_IsImpatient = false;
+        {
+            const std::lock_guard lock(m_Lock);
+            m_IsClosed = false;
+        }
+        m_Opened.notify_all();
+    }
+    void Frame() override {
+        if (!m_IsImpatient) return Explorer::Frame();
+        World::Frame(Clock::Nominal());
+        Input::NextFrame();
+        ++frames;
+    }
+    // Reads what is told until something is to be decided, and says what that was and where one is then.
+    std::string Follow(How how, bool& has_film) {
+        std::string told;
+        for (int i = 0; i < 30; ++i) {
+            if (const Ref<MovieManager> film = World::FindComponent<MovieManager>()) {
+                has_film = true;
+                if (how == How::Torn) film->m_Player->errorReceived("torn");
+                if (how == How::Skipped) Touch("SKIP");
+                told += "a film → ";
+                if (!Wait([&] { return !film; })) return told + "without an end";
+                continue;
+            }
+            if (!Settle()) return told + "waits without an end";
+            const char* next = nullptr;
+            for (const char* each : {"リトライ", "SKIP", "次へ", "OK", "Confirm", "タップで閉じる"})
+                if (!next && Find(each, true, true)) next = each;
+            if (!next && IsShow()) {
+                Pass(1);
+                Tap(View::ToPixel({0, 0}));
+                continue;
+            }
+            if (!next) break;
+            if (next == std::string("リトライ")) next = "キャンセル";
+            if (!Find(next, true)) break;
+            told += Words() + " → ";
+            Touch(next);
+        }
+        return told + Where();
+    }
+    // It goes on by itself, or by a tap anywhere.
+    static bool IsShow() {
+        static const std::set<std::string> kShows{"ArrivalWindow", "GachaShow"};
+        const std::vector<Ref<SceneObject>> windows = Windows();
+        return !IsAsked() && !windows.empty() && kShows.contains(windows.back()->Name());
+    }
+    static std::string Words() {
+        const std::vector<Ref<SceneObject>> windows = Windows();
+        std::string words;
+        for (const View::Entry& entry : View::Entries()) {
+            const auto* label = dynamic_cast<const Label*>(entry.widget);
+            if (!label || entry.alpha < 0.4f || label->text.empty()) continue;
+            const std::string way = WayTo(label->Host());
+            const bool is_in_it = IsAsked() ? entry.panel && (entry.panel->Host().Name() == "Dialog" ||
+                                                              entry.panel->Host().Name() == "Message")
+                                            : !windows.empty() && way.starts_with(windows.back()->Name() + "/");
+            if (is_in_it) words += (words.empty() ? "" : " ") + OneLine(label->text);
+        }
+        static const std::regex kTimes(R"(\d+:\d\d(:\d\d)?|\d+(日|時間|分|秒))");
+        words = std::regex_replace(words, kTimes, "…");
+        return (IsAsked() || windows.empty() ? "" : windows.back()->Name() + " ") + "「" + words + "」";
+    }
+    static std::string Where() {
+        std::vector<std::string> names;
+        const Ref<SceneBase> scene = Sys::Scene()->GetCurrent();
+        if (scene && scene->Host().Name() != "SceneLabo") names.push_back(scene->Host().Name());
+        for (const Ref<SceneObject>& window : Windows())
+            if (window->Name() != "HomeMenu" || Windows().size() == 1) names.push_back(window->Name());
+        std::string place = fmt::format("{}", fmt::join(names, " > "));
+        return IsAsked() ? place + " " + Words() : place;
+    }
+    // What the player would notice.
+    static std::string Changes(const std::string& before, const std::string& now) {
+        const UserGameData old = *FromJson<UserGameData>(before), fresh = *FromJson<UserGameData>(now);
+        std::vector<std::string> changes;
+        const auto count = [&](const std::string& what, int was, int is) {
+            if (was != is) changes.push_back(fmt::format("{} {:+}", what, is - was));
+        };
+        count("gold", old.m_GoldData.GetAmount(), fresh.m_GoldData.GetAmount());
+        count("gems", old.m_GemData.GetAmount(), fresh.m_GemData.GetAmount());
+        count("AP", old.m_Status.m_AP + old.m_Status.m_OverAP, fresh.m_Status.m_AP + fresh.m_Status.m_OverAP);
+        count("BP", old.m_Status.m_BP + old.m_Status.m_OverBP, fresh.m_Status.m_BP + fresh.m_Status.m_OverBP);
+        std::map<int, std::pair<int, int>> things;
+        for (const auto& [data, at] : {std::pair(&old, 0), std::pair(&fresh, 1)}) {
+            const UserInventoryData& bag = data->m_Inventory;
+            const auto add = [&](int item, int amount) {
+                (at == 0 ? things[item].first : things[item].second) += amount;
+            };
+            for (const auto& each : bag._material->_list) add(each->_item_id, each->_amount);
+            for (const auto& each : bag._arms->_list) add(each->_item_id, 1);
+            for (const auto& each : bag._camp_cat->_list) add(each->_item_id, 1);
+        }
+        for (const auto& [item, amounts] : things) {
+            const item_master_tblRow* info = ItemDef::GetItem(item);
+            count(info ? info->_name : std::to_string(item), amounts.first, amounts.second);
+        }
+        for (std::size_t i = 1; i < old.m_AgentUnlockData._agents.size(); ++i) {  // nobody has the number 0
+            const AgentUnlockParam &was = *old.m_AgentUnlockData._agents[i], &is = *fresh.m_AgentUnlockData._agents[i];
+            const std::string name = AgentDef::GetName(is._agent_id);
+            if (was._is_lock != is._is_lock) {
+                changes.push_back(name + " joins");
+                continue;
+            }
+            count(name + "'s level", was._lv, is._lv);
+            count(name + "'s stars", was._grow, is._grow);
+            count(name + "'s aptitude", was._aptitude, is._aptitude);
+            if (ToJson(was._equip) != ToJson(is._equip)) changes.push_back(name + "'s arms");
+        }
+        // Values of a battle follow from the others, and counters have tests of their own.
+        static const std::regex kElsewhere("m_(Status|GemData|GoldData|AcvRecord|AgentUnlockData)"),
+            kFollows(
+                "_(attack|hp|durability|critical.*|evasion|damage_cut|dmg_bonus|food_supply|.._bonus|max_.*)|Changed|"
+                "Is.*|"
+                "Get.*|Count|_created|_idx|_list|gifts|_last_.*|_amount|_item_id|_books|_seq|_is_new|m_Last.*");
+        for (const std::string& section : UserGameData::Sections()) {
+            if (std::regex_match(section, kElsewhere)) continue;
+            const auto tell = [&](const std::string& name, std::string_view was, std::string_view is) {
+                if (std::regex_match(name, kFollows)) return;
+                const bool is_short = was.size() < 12 && is.size() < 12;
+                changes.push_back(is_short ? fmt::format("{} {}→{}", name, was, is) : name);
+            };
+            CompareFields(old.GetJsonData(section), fresh.GetJsonData(section), "", tell);
+        }
+        std::ranges::sort(changes);
+        changes.erase(std::unique(changes.begin(), changes.end()), changes.end());
+        return fmt::format("{}", fmt::join(changes, ", "));
+    }
+
+    std::vector<Account> m_Players;
+    std::vector<std::pair<std::string, std::string>> m_Teams;
+    std::string m_Player, m_Saved;  // the record here, and at the server
+    std::mutex m_Lock;              // of what the server's thread looks at
+    std::condition_variable m_Opened;
+    std::vector<std::string> m_Asked;
+    bool m_IsClosed = false, m_Refuses = false, m_IsImpatient = false;
+
+  protected:
+    std::string m_Table;
+    std::function<void()> m_Start;  // where the ways begin, unless that is home
+
+    // ---- What some windows need -------------------------------------------------------------------------------------
+
+    void Change(const std::function<void(Account&)>& change) {
+        server.Between([&] {
+            Account account = *server.Players().FindByDevice(Sys::Net()->GetDeviceUDID());
+            change(account);
+            server.Players().Store(account);
+        });
+    }
+    void GoToStage(int stage, const std::string& sign) {
+        Sys::Scene()->Jump("SceneQuest", ToQuest{.page = QUEST_MODE::SELECT_AGENT, .stage_id = stage});
+        PressUntil(sign);
+    }
+    void Fight(Ptr<EntityOnlineAgentStatus> helper = nullptr) {
+        Sys::Scene()->Jump("SceneBattle", BattleOrder{.agents = {AGENT_ID{1}}, .stage_id = 1, .helper = helper});
+        if (!Wait([] { return IsInBattle(); })) Stop("no battle");
+        WaitForTurn();
+    }
+    Ptr<EntityOnlineAgentStatus> Borrow() {
+        for (const Account& account : m_Players) {
+            if (!account.is_resident) continue;
+            const auto agent = Make<EntityOnlineAgentStatus>(*account.helpers[0]);
+            agent->user_id = account.user_id;
+            agent->nickname = account.nickname;
+            return agent;
+        }
+        return nullptr;
+    }
+};
+
+TEST_F(Answers, Gachas) {
+    const auto rich = [] { User().AddGem(6000, false); };
+    TakeEachWay({"ガチャ", "灯祭りガチャ", "1回ガチャ"}, rich);
+    TakeEachWay({"ガチャ", "灯祭りガチャ", "10回ガチャ"});
+    ExpectAccepted("tests/game/answers_gachas.txt", m_Table);
+}
+TEST_F(Answers, Gifts) {
+    TakeEachWay({"受信箱"});
+    TakeEachWay({"依頼"});
+    TakeEachWay({"動画報酬"});
+    TakeEachWay({"Shop"});
+    TakeEachWay({"Shop", "ジェム", "¥ 320"});
+    ExpectAccepted("tests/game/answers_gifts.txt", m_Table);
+}
+TEST_F(Answers, Agents) {
+    const auto ready = [] {
+        UserInventoryData& bag = User().m_Inventory;
+        for (const int gun : {3201, 3001, 3001, 3001}) bag._arms->AddItem(gun, 1, true);
+        for (const int item : {1005, 1033}) bag._material->AddItem(item, 20);
+        User().AddGold(100'000, false);
+        User().m_AgentUnlockData.SetEvolutionUnlockLevel(1);
+    };
+    TakeEachWay({"エージェント", "育成", "おすすめ", "強化する"}, ready);
+    TakeEachWay({"エージェント", "育成", "おすすめ", "強化する"},
+                [=] { ready(), User().SubGold(User().m_GoldData.GetAmount(), false); });
+    TakeEachWay({"エージェント", "育成", "進化", "進化する"}, ready);
+    TakeEachWay({"エージェント", "装備"}, ready);
+    TakeEachWay({"エージェント", "仲間をさがす"}, ready);
+    TakeEachWay({"武具", "Label_Part", "おすすめ", "Label_Do"}, ready);
+    TakeEachWay({"武具", "拡張"}, ready);
+    ExpectAccepted("tests/game/answers_agents.txt", m_Table);
+}
+TEST_F(Answers, People) {
+    TakeEachWay({"フレンド", "フレンド申請"});
+    TakeEachWay({"フレンド", "フレンドを探す"});
+    TakeEachWay({"フレンド", "AP・BPの依頼"});
+    TakeEachWay({"フレンド", "フレンドリスト"});
+    const auto team = [] {
+        User().m_QuestUnlockData._team_unlock = 1;
+        User().AddGem(1500, false);
+    };
+    TakeEachWay({"大部隊", "大部隊を探す"}, team);
+    TakeEachWay({"大部隊", "大部隊を探す", "灯守りの会"}, team);
+    ExpectAccepted("tests/game/answers_people.txt", m_Table);
+}
+
+TEST_F(Answers, Exchanges) {
+    const auto coins = [this] { Change([](Account& account) { account.friend_coins = 200; }); };
+    TakeEachWay({"交換所", "友情コイン交換所", "交換"}, coins);
+    TakeEachWay({"交換所", "金のかけら交換所", "交換"}, [] { User().m_Inventory._material->AddItem(7300, 35); });
+    ExpectAccepted("tests/game/answers_exchanges.txt", m_Table);
+}
+}  // namespace
+}  // namespace zel
