@@ -407,16 +407,49 @@ TEST_F(ConnectionTest, NoAnswerAtAllIsAskedForAgain) {
     EXPECT_EQ(sent, before);
 }
 
-TEST_F(ConnectionTest, ReportsKeepPasswordsToThemselves) {
+TEST_F(ConnectionTest, ReportsKeepSecretsToThemselves) {
     Register();
-    server.Break({"migrationCreateFin", [](WebResponse& response) { response.status = 500; }});
-    std::atomic<bool> told = false;
-    server.Break({"activityLog", [&](WebResponse&) { told = true; }});
-    Send(net->CreateGameRequest(JsonReqMigrationCreate("my \"secret\"")));
-    Run([&] { return told.load(); });
-    EXPECT_THAT(m_Log, testing::AllOf(HasSubstr("activity www_error"), HasSubstr("migrationCreateFin"),
-                                      testing::Not(HasSubstr("secret"))));
-    EXPECT_THAT(reports, testing::Each(testing::Not(HasSubstr("secret"))));
+    std::atomic<int> told = 0;
+    server.Break({"activityLog", [&](WebResponse&) { ++told; }, -1});
+    const std::pair<const char*, std::function<SysNet::Client()>> cases[] = {
+        {"migrationCreateFin", [&] { return net->CreateGameRequest(JsonReqMigrationCreate("my \"secret\"")); }},
+        {"Contacts/post",
+         [&] {
+             const Texts post{{"address", "secret@example"}, {"body", "灯"}, {"viewer_id", "secret"}};
+             return net->CreateGameRequest(post, "Contacts", "post");
+         }},
+        {"Callbacks/linked", [&] { return net->CreateRequest(server.Url() + "Callbacks/linked?viewer_id=secret"); }},
+    };
+    for (const auto& [what, request] : cases) {
+        server.Break({what, [](WebResponse& response) { response.status = 500; }});
+        reports.clear();
+        const int before = told;
+        Send(request());
+        EXPECT_THAT(reports, testing::Contains(HasSubstr("wwwerror")));
+        EXPECT_THAT(reports, testing::Each(testing::Not(HasSubstr("secret"))));
+        if (net->WWWClientResult()->ByteData.empty()) continue;  // there is nothing else to tell
+        Run([&] { return told > before; });
+        EXPECT_THAT(m_Log, testing::AllOf(HasSubstr("activity www_error"), HasSubstr(what)));
+    }
+    EXPECT_THAT(m_Log, testing::Not(HasSubstr("secret")));
+}
+
+TEST_F(ConnectionTest, NoServerLearnsWhoPlaysOnAnother) {
+    const std::string id = net->GetDeviceUDID();
+    std::set<std::string> told;
+    const std::pair<const char*, bool> servers[] = {
+        {"http://localhost:8620/", true},      {"http://[::1]/", true},
+        {"https://127.0.0.1/", true},          {"https://friend.example/", false},
+        {"https://localhost.example/", false}, {"http://127.0.0.1:x@Friend.example:8620/", false},
+    };
+    for (const auto& [url, is_own] : servers) {
+        net->ServerUrl = url;
+        const SysNet::Client client = net->CreateGameRequest(JsonReqCreateAccessToken());
+        EXPECT_EQ(*client->Headers.Find("login-udid") == id, is_own) << url;
+        EXPECT_EQ(net->ForServer("account") == "account", is_own) << url;
+        told.insert(net->GetDeviceUDID());
+    }
+    EXPECT_EQ(told.size(), 3u) << "each host its own, and always the same";
 }
 
 // The two files that tell who plays, and what can happen to them.

@@ -9,6 +9,7 @@
 #include "data/player/server_files.h"
 #include "data/player/user_game_data.h"
 #include "engine/base/text.h"
+#include "engine/net/hash.h"
 #include "engine/net/preferences.h"
 #include "engine/object/service.h"
 #include "net/connection/connection_dialogs.h"
@@ -157,8 +158,9 @@ bool SysDataStore::CheckLimitedShopView(const EntityCampaign& campaign) const {
 }
 
 bool SysDataStore::IsMainteUser() const {
-    const std::string users = RemoteParam("mainte_user");
-    return std::ranges::count(Split(users, ','), std::string_view(Sys::Net()->GetDeviceUDID())) > 0;
+    // Everybody is sent this list: it has prints of the operators' ids, by which nobody can play as them.
+    const std::string users = RemoteParam("mainte_user"), own = Hex(Md5(Sys::Net()->GetDeviceUDID()));
+    return std::ranges::count(Split(users, ','), std::string_view(own)) > 0;
 }
 
 bool SysDataStore::CheckServerManage(const std::function<void()>& next_callback) {

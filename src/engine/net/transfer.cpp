@@ -8,6 +8,7 @@
 #include <thread>
 
 #include "engine/base/log.h"
+#include "engine/net/host.h"
 #include "engine/net/plug.h"
 #include "engine/net/write_later.h"
 
@@ -54,17 +55,13 @@ class Exchange {
     char m_Error[CURL_ERROR_SIZE] = "";
 };
 
-// The game's own server must be found behind any proxy.
-bool IsThisMachine(std::string_view url) {
-    return url.starts_with("http://127.0.0.1") || url.starts_with("http://localhost");
-}
-
 Exchange::Exchange(std::shared_ptr<Transfer> transfer) : m_Transfer(std::move(transfer)) {
     const HttpRequest& request = m_Transfer->request;
     curl_easy_setopt(m_Handle, CURLOPT_URL, request.url.c_str());
     curl_easy_setopt(m_Handle, CURLOPT_PATH_AS_IS, 1L);  // the server judges what was asked for
     curl_easy_setopt(m_Handle, CURLOPT_PROTOCOLS_STR, "http,https");
-    if (IsThisMachine(request.url)) curl_easy_setopt(m_Handle, CURLOPT_PROXY, "");
+    // The game's own server must be found behind any proxy.
+    if (IsThisMachine(HostOf(request.url))) curl_easy_setopt(m_Handle, CURLOPT_PROXY, "");
     curl_easy_setopt(m_Handle, CURLOPT_SUPPRESS_CONNECT_HEADERS, 1L);
     curl_easy_setopt(m_Handle, CURLOPT_NOSIGNAL, 1L);
     curl_easy_setopt(m_Handle, CURLOPT_QUICK_EXIT, 1L);  // an abort does not wait for the name server

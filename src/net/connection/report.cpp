@@ -19,7 +19,7 @@ std::string Cut(const std::string& text, std::size_t characters) {
     return text.substr(0, at);
 }
 
-// Passwords and tokens are the player's, not the log's.
+// Passwords, tokens, and what opens a player elsewhere are the player's, not the log's.
 std::string WithoutSecrets(std::string_view json) {
     std::string out;
     bool secret = false;  // is what the last key names
@@ -31,7 +31,8 @@ std::string WithoutSecrets(std::string_view json) {
             const bool isKey = json.substr(end).starts_with(':');
             const std::string_view text = json.substr(1, end - 2);
             out += secret && !isKey ? "\"***\"" : json.substr(0, end);
-            secret = isKey && (text == "password" || text == "token" || text == "code" || text.starts_with("receipt"));
+            static constexpr std::string_view kSecrets[] = {"password", "token", "code", "viewer_id", "address"};
+            secret = isKey && (std::ranges::count(kSecrets, text) > 0 || text.starts_with("receipt"));
         } else {
             out += json[0];
         }
@@ -53,8 +54,9 @@ void ReportCrashLine(const std::string& line) { Device::Report("crash", "log", {
 
 void ReportRequest(SysNet& net, const WWWClient& client, Trouble trouble, bool unattended) {
     const std::optional<std::string> body = NimbrelUtil::Decrypt(client.ByteData);
-    const bool batch = unattended && client.URL().find("Games/request") != std::string::npos;
-    const std::string what = batch && body ? "Chunk," + FirstAction(*body) : client.URL();
+    const std::string url = client.URL().substr(0, client.URL().find('?'));  // behind it there may be secrets, too
+    const bool batch = unattended && url.find("Games/request") != std::string::npos;
+    const std::string what = batch && body ? "Chunk," + FirstAction(*body) : url;
     if (trouble != Trouble::Refused)
         ReportCrashLine("wwwerror," + what + "," + (trouble == Trouble::Fail ? client.Error() : "Timeout"));
     if (trouble == Trouble::Fail && unattended) Device::Report("crash", "exception", {{"message", client.Error()}});
@@ -63,7 +65,7 @@ void ReportRequest(SysNet& net, const WWWClient& client, Trouble trouble, bool u
     constexpr std::size_t kCut = 200;
     const std::string told = WithoutSecrets(*body);
     const bool whole = unattended && trouble == Trouble::Timeout;
-    List<LogParameter> list{{"url", client.URL()}, {"param", whole ? told : Cut(told, kCut)}};
+    List<LogParameter> list{{"url", url}, {"param", whole ? told : Cut(told, kCut)}};
     if (trouble == Trouble::Refused) {
         const auto info = SysNet::ParseError(client);
         if (!info) return;

@@ -8,6 +8,7 @@
 #include "data/defs/params/common.h"
 #include "engine/draw/late_sprites.h"
 #include "engine/net/hash.h"
+#include "engine/net/host.h"
 #include "engine/net/preferences.h"
 #include "net/connection/asset_bundle_manager.h"
 #include "net/connection/own_server.h"
@@ -205,9 +206,16 @@ static bool IsDeviceId(const std::string& text) {
     return !text.empty() && std::all_of(text.begin(), text.end(), [](char c) { return c > ' ' && c < 127; });
 }
 
+// Whoever runs a server could play on others by the ids that these know: each host is told one of its own.
+std::string SysNet::ForServer(const std::string& secret) const {
+    const std::string host = HostOf(ServerUrl);
+    return secret.empty() || IsThisMachine(host) ? secret : Hex(Sha1(host + '/' + secret));
+}
+std::string SysNet::GetDeviceUDID() { return ForServer(deviceId()); }
+
 // The id stands in two files. A new one is made only where neither was ever there: whoever gets a new id loses the
 // player that belonged to the old one.
-std::string SysNet::GetDeviceUDID() {
+const std::string& SysNet::deviceId() {
     if (!m_UDID.empty()) return m_UDID;
     Preferences& device = DevicePreferences();
     const std::optional<std::string> file = Sys::LS()->ReadFile(FNAME_BACKUP_VIEWER_ID);

@@ -68,7 +68,9 @@ class SysNet : public Singleton<SysNet> {
     // Did the server refuse? For owners of exchanges of their own.
     bool CheckAppError(WWWClient& client);
 
-    // Who this device is. A copy of it brings it back when the preferences are lost.
+    // What the server is told of a secret by which others know the player, too.
+    std::string ForServer(const std::string& secret) const;
+    // Who this device is to the server. A copy of it brings it back when the preferences are lost.
     std::string GetDeviceUDID();  // empty when it can't be known
     std::string IdentityTrouble;  // and why, in words for the player
     void ResetDeviceUDID();
@@ -122,6 +124,7 @@ class SysNet : public Singleton<SysNet> {
     void onRequestDone(WWWClient& client);
     void onRequestFail(WWWClient& client);
     void onRequestDisposed(WWWClient& client);
+    const std::string& deviceId();
     bool writeViewerFile();
     std::string troubleText(const std::string& error_text) const;
 

@@ -76,7 +76,8 @@ void SocialLoginAdapter::ConnectLineLogin(const JsonResChunkSocialMigration& res
     Sys::CmnUI()->CmnDialog()->Shared<CmnUIWebViewDialog>()->Open((is_own ? Sys::Net()->ServerUrl : "") + result.url);
 }
 // There is no such service here. Whoever comes this way counts as the one who uses this computer.
-void SocialLoginAdapter::ConnectAppleLogin() { OnAppleLogin({Device::Account(), "desktop", ""}); }
+static std::string Account() { return Sys::Net()->ForServer(Device::Account()); }
+void SocialLoginAdapter::ConnectAppleLogin() { OnAppleLogin({Account(), "desktop", ""}); }
 void SocialLoginAdapter::OnAppleLogin(const AppleUser& user) {
     IsAppleConnectSuccess = user.error.empty();
     IsAppleConnectError = !IsAppleConnectSuccess;
@@ -87,7 +88,7 @@ void SocialLoginAdapter::OnAppleLogin(const AppleUser& user) {
     Sys::External()->CrashReportException("SignInWithApple : " + user.error);
     ConnectErrorText = kNobody;
 }
-void SocialLoginAdapter::ConnectGooglePlayLogin() { OnGooglePlayLogin(Device::SignIn() ? Device::Account() : ""); }
+void SocialLoginAdapter::ConnectGooglePlayLogin() { OnGooglePlayLogin(Device::SignIn() ? Account() : ""); }
 void SocialLoginAdapter::OnGooglePlayLogin(const std::string& userId) {
     AuthUserId = userId;
     (userId.empty() ? IsGooglePlayConnectError : IsGooglePlayConnectSuccess) = true;

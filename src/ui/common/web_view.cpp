@@ -143,7 +143,8 @@ void WebViewWindow::load(const std::string& url) {
     tell("読み込み中…");
     // The game server's pages know who uses this computer, as others would by a cookie.
     HttpHeaders headers;
-    if (url.starts_with(Sys::Net()->ServerUrl)) headers.Set("outside-account", Device::Account());
+    if (url.starts_with(Sys::Net()->ServerUrl))
+        headers.Set("outside-account", Sys::Net()->ForServer(Device::Account()));
     m_Call = std::make_unique<HttpCall>(HttpRequest{.url = url, .headers = headers, .limit = 1 << 20, .timeout = 15});
 }
 void WebViewWindow::Close() {
