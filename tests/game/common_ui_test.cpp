@@ -7,6 +7,7 @@
 #include "data/defs/params/interface.h"
 #include "engine/base/assets.h"
 #include "engine/base/log.h"
+#include "engine/record/fields.h"
 #include "engine/widget/sprite.h"
 #include "hidden_window.h"
 #include "net/records/account.h"
@@ -42,6 +43,13 @@ class CommonUI : public Walk {
     Ref<CmnDialogController> dialogs;
     std::string answers;
 };
+
+class PicturePage : public Window<> {
+    COMPONENT(PicturePage, Window<>)
+    PicturePage() { depth = Depth(Level::screen); }
+    void OnOpen(const Ptr<Texture>& picture) { SceneObject::New("It", &Host())->Add<Picture>()->texture = picture; }
+};
+FIELDS(PicturePage)
 
 TEST_F(CommonUI, BoxesComeOneByOneAndAnswerOnce) {
     Ask("first");
@@ -213,6 +221,36 @@ TEST_F(CommonUI, APageThatAWindowOpensLeavesTheHeaderFree) {
     }
     EXPECT_TRUE(Wait(has("OK"), 2));
     EXPECT_FALSE(has("Plus")());
+    // Two at once, of which the lower one takes longer.
+    const std::string file = m_Path + "/large.png";
+    WritePng(file, Pixels(1200, 1200, 0xff336699));
+    const Ptr<Texture> picture = Texture::Read("large", *ReadFile(file));
+    {
+        const auto lower = Open<PicturePage>(picture);
+        {
+            const auto upper = Open<TeamFirstWindow>();
+            EXPECT_TRUE(Wait(has("Plus"), 2));
+            while (!picture->IsReady()) std::this_thread::sleep_for(std::chrono::milliseconds(1));
+            Pass(0.2f);
+        }
+        EXPECT_TRUE(Wait(has("Plus"), 2));
+    }
+    EXPECT_TRUE(Wait(has("OK"), 2));
+    EXPECT_FALSE(has("Plus")());
+}
+
+TEST_F(CommonUI, PointsOfARescueLeaveThePlaceOfTheWayBack) {
+    const Ref<UIUserBPHeader> points = Sys::CmnUI()->CmnHeader()->_BpUI;
+    points->StartOpen();
+    for (const bool is_over : {false, true}) {
+        {
+            const auto page = Open<TeamFirstWindow>();
+            EXPECT_FALSE(points->Host().Active());
+            if (is_over) points->StartHide();  // the rescue, after a jump
+        }
+        Pass(0.5f);
+        EXPECT_EQ(points->Host().Active(), !is_over);
+    }
 }
 
 TEST_F(CommonUI, NewsComeAgainAfterAStory) {

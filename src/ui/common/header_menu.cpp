@@ -19,8 +19,8 @@ FIELDS(CmnHeaderMenu, _CapitalUI, (_ItemCapitalUI, Optional), _ApUI, _BpUI, (_Pa
 
 namespace {
 
-// The way back of a whole screen stands where the action points are, and its own things where home has buttons below
-// the header: both leave, and return after it.
+// The way back of a whole screen stands where the action points are, and beside them those of a rescue; its own things
+// where home has buttons below the header. All of them leave, and return after it.
 class RoomForWayBack : public Component {
     COMPONENT(RoomForWayBack, Component)
     static Ref<CmnHeaderMenu> Header() {  // gone before a screen when the program ends
@@ -29,16 +29,20 @@ class RoomForWayBack : public Component {
     void OnEnable() override {
         const Ref<CmnHeaderMenu> header = Header();
         m_HidesPoints = header && header->_ApUI->Active();
+        m_HidesBattlePoints = header && header->_BpUI->Host().ActiveSelf();
         m_HidesButtons = header && header->IsActiveUnderMenu();
         if (m_HidesPoints) header->_ApUI->StartHide();
+        if (m_HidesBattlePoints) header->_BpUI->Host().SetActive(false);
         if (m_HidesButtons) header->StartHideUnder();
     }
     void OnDisable() override {
         const Ref<CmnHeaderMenu> header = Header();
         if (std::exchange(m_HidesPoints, false) && header) header->_ApUI->StartOpen();
+        if (std::exchange(m_HidesBattlePoints, false) && header)
+            header->_BpUI->Host().SetActive(header->_BpUI->Active());  // the rescue may be over
         if (std::exchange(m_HidesButtons, false) && header) header->StartOpenUnder();
     }
-    bool m_HidesPoints = false, m_HidesButtons = false;
+    bool m_HidesPoints = false, m_HidesBattlePoints = false, m_HidesButtons = false;
 };
 FIELDS(RoomForWayBack)
 

@@ -218,7 +218,13 @@ void WindowBase::Enter() {
     Fit();
     const auto is_leaving = [this] { return m_Leaves; };
     const auto lower = [this] {
-        if (!IsInBattle()) m_Lowered = Lower(*m_Frame, depth, m_Below);  // there is no header to keep free
+        if (IsInBattle()) return;  // there is no header to keep free
+        // Of pages that open at once the lowest takes the windows down, as it goes last.
+        for (const Ref<SceneObject>& frame : m_Frame->Parent()->Children()) {
+            const Ref<WindowBase> each = frame->GetBelow<WindowBase>(true);
+            if (each && !each->m_Leaves) each->m_Lowered += Lower(*frame, each->depth, each->m_Below);
+            if (frame == m_Frame) break;
+        }
     };
     ComeIn(*this, m_Frame->Get<Panel>(), is_leaving, lower);
 }
