@@ -103,7 +103,9 @@ TEST_F(Dialogs, PresentsAreToldOneByOne) {
 TEST_F(Dialogs, AFilmsChestComesThoughTheOrdersAreClosed) {
     Touch("動画報酬");
     Touch("動画を見る");
-    Touch("SKIP");  // which brings nothing, and isn't a failure
+    Touch("SKIP");
+    WaitFor("動画が途中で終わった");  // which brings nothing, and isn't a failure
+    Touch("OK");
     Touch("動画を見る");
     EXPECT_FALSE(Shows("動画読み込みに失敗しました"));
     const auto close = [&] {

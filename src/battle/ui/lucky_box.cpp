@@ -8,7 +8,6 @@
 #include "engine/record/fields.h"
 #include "ui/common/films.h"
 #include "ui/common/preview.h"
-#include "ui/common/tell.h"
 #include "ui/widgets/figure.h"
 
 namespace zel {
@@ -78,7 +77,6 @@ Routine LuckyBoxWindow::present(LuckyOffer offer) {
     } else {
         Root_Box->SetActive(false);
         Label_Title->text = "";
-        if (end == LuckyEnd::Skipped) co_await Tell("動画が途中で終わったため、\n中身は受け取れませんでした");
         say("そっか……\nまた今度ね。");
         m_IsTapped = false;
         const double until = Clock::Now() + kSad;

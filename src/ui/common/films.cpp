@@ -11,6 +11,7 @@
 #include "net/connection/sys_net.h"
 #include "ui/common/banners.h"
 #include "ui/common/root.h"
+#include "ui/common/tell.h"
 
 namespace zel {
 
@@ -87,7 +88,9 @@ static Reply<FilmEnd> ShowAdvert(SysCmnUI& ui, std::string tardy) {
                          .patience = static_cast<float>(patience),
                          .fade = 0.5f,
                          .music_fade = 0};
-    co_return co_await Show(ui, advert);
+    const FilmEnd end = co_await Show(ui, advert);
+    if (end == FilmEnd::SKIPPED) co_await Tell("動画が途中で終わったため、\n報酬は受け取れませんでした");
+    co_return end;
 }
 Reply<FilmEnd> PlayAdvert(Component&) {
     const std::string forgiven;

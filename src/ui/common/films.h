@@ -1,7 +1,7 @@
 // Films that a screen waits for.
 //
 //   co_await PlayFilm(*this, "Film/Opening");
-//   if (co_await PlayAdvert(*this) != FilmEnd::SEEN) co_return;        // whoever skips it gets nothing
+//   if (co_await PlayAdvert(*this) != FilmEnd::SEEN) co_return;        // whoever skips it gets nothing, and knows
 #pragma once
 
 #include <string>
