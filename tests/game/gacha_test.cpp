@@ -96,8 +96,12 @@ TEST_F(Gachas, TheMachineIsSilentForWhoeverComesAlong) {
     EXPECT_TRUE(go_on(is_silent));
     EXPECT_TRUE(go_on([] { return World::FindComponent<ArrivalWindow>() != nullptr; }));
     EXPECT_TRUE(is_silent());
-    EXPECT_TRUE(go_on([] { return World::FindComponent<ArrivalWindow>() == nullptr; }));
+    EXPECT_TRUE(Wait([&] {
+        if (frames % 6 == 0) Tap({800, 450});  // as soon as it may be
+        return World::FindComponent<ArrivalWindow>() == nullptr;
+    }));
     EXPECT_TRUE(Wait([&] { return !is_silent(); }, 1));
+    EXPECT_FALSE(World::Find("SERoot")->FindChild("agent_open")) << "for somebody who has gone";
     EXPECT_EQ(Sys::Sound()->CurrentBGM(), BGM_NAME::BGM_033);
 }
 

@@ -52,13 +52,18 @@ TEST_F(Sounds, TellWhereButtonsLead) {
 }
 
 TEST_F(Sounds, LongPressesAndTapsBesideHaveTheirs) {
-    Touch("交代");
-    Touch("一覧から選ぶ");
     const auto hold = [&](Vec2 place) {
         Input::Press(1, place);
         Pass(0.6f);
         Input::Release(1);
     };
+    CurrentPlayer().m_Inventory._arms->AddItem(3001, 1, true);
+    Touch("武具");
+    EXPECT_EQ(SoundOf("Lv1", hold), "lab_002_select_small") << "it opens a window";
+    Touch("Close");
+    Touch("Back");
+    Touch("交代");
+    Touch("一覧から選ぶ");
     EXPECT_EQ(SoundOf("Tile", hold), "lab_002_select_small") << "it opens a page";
     Touch("Back");
     Touch("Button_Camp");

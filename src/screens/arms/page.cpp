@@ -166,7 +166,6 @@ Routine ArmsPage::OnClickWider() {
 }
 
 Routine ArmsPage::Look(int row, bool is_growing) {
-    Sys::Sound()->PlaySE(SE_NAME::LAB_002_SELECT_SMALL);
     if (IsCats()) {
         const Ptr<CampCatInventory> cat = m_CatList[row];
         if (co_await Open<CatDetail>(cat)) co_await Open<EvolveCatWindow>(cat->_idx);

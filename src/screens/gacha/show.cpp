@@ -369,9 +369,13 @@ Routine GachaShow::Introduce(AGENT_ID agent) {
     Sys::Sound()->PlaySE(SE_NAME::ANIMATION_GACHA_CHARA_GET);
     for (const float delay : {1.8f, 1.9f, 2.f, 2.1f, 2.2f})
         Sys::Sound()->PlaySE(SE_NAME::ANIMATION_STRENGTHEN_TEXT)->Wait(delay);
-    Sys::Sound()->PlaySE(SE_NAME::AGENT_OPEN)->Wait(3.2f);
+    constexpr float kOpens = 3.2f;
+    const std::shared_ptr<ISound> opening = Sys::Sound()->PlaySE(SE_NAME::AGENT_OPEN);
+    opening->Wait(kOpens);
+    const double opens = Clock::Real() + static_cast<double>(kOpens);
     const List<AGENT_ID> comes{agent};
     co_await ShowArrivals(*this, comes, false);  // the film was shown, or skipped
+    if (Clock::Real() < opens) opening->Stop();
     m_Hushed.reset();
     m_Hurry = false;
     Button_Skip->SetActive(m_MaySkip);

@@ -111,7 +111,7 @@ void SkipResultWindow::OnClickRest() {
 
 void SkipResultWindow::OnClickAgain() {
     const bool has_points = m_Left.back() >= 0;  // else they are asked for first
-    Sys::Sound()->PlaySE(has_points ? SE_NAME::Departure : SE_NAME::LAB_003_SELECT_MAIN);
+    if (IsAsked()) Sys::Sound()->PlaySE(has_points ? SE_NAME::Departure : SE_NAME::LAB_003_SELECT_MAIN);
     Answer();
 }
 
