@@ -166,7 +166,7 @@ Routine SceneLabo::openPage(MAIN_MENU_KIND kind, std::string child) {
     }
     if (kind == MAIN_MENU_KIND::AGENT || kind == MAIN_MENU_KIND::ARMS) co_await HearNotices(*this);
     const zel::Page page = FindPage(kind);
-    if (!page) co_return void(co_await Tell("ここは、まだ準備中です。\nまもなく開きます。どうぞお楽しみに！"));
+    if (!page) co_return;
     Sys::CmnUI()->CmnHeader()->_ApUI->StartHide();  // the way back stands there
     co_await page(*this, child);
     playMusic();

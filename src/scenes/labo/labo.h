@@ -28,8 +28,8 @@ class SceneLabo : public SceneBase {
   private:
     Routine play();
     Routine follow(HomeWish wish);
-    Routine openPage(MAIN_MENU_KIND kind, std::string child);  // one that isn't there yet opens later
-    Routine leave(std::string scene);                          // doesn't come back
+    Routine openPage(MAIN_MENU_KIND kind, std::string child);
+    Routine leave(std::string scene);  // doesn't come back
     Routine openSettings();
     Routine showLoginCalendar();
     Routine showUsualCalendar(bool has_host);

@@ -90,7 +90,8 @@ void TakeOverOldNotes() {
     if (const auto open = FindNote<OpenExchange>(kExchange);
         open && NimbrelDef::GetGachaPointAmount(open->code) < open->points)
         ExchangeGachaPoints{nullptr, open->item}.Do(player);
-    bool any = MoveTokens(player) | BringDiary(player);
+    bool any = MoveTokens(player);
+    if (BringDiary(player)) any = true;
     for (const char* key : {kMail, kGems, kSale, kDraws, kExchange})
         if (FindNoteText(key)) any = true, DropNote(key);
     if (any) SaveCurrentPlayer();

@@ -4,7 +4,6 @@
 
 #include "data/defs/enums/menu.h"
 #include "engine/object/component.h"
-#include "ui/common/tell.h"
 
 namespace zel {
 
@@ -24,10 +23,7 @@ bool AddPage(MAIN_MENU_KIND kind, Page page) { return Pages().insert_or_assign(k
 
 Routine ShowGoods(Component& owner, std::string what) {
     const Page page = FindPage(MAIN_MENU_KIND::BANNER);
-    if (page)
-        co_await page(owner, what);
-    else
-        co_await Tell("ショップは、まだ準備中です。\nまもなく開きます。どうぞお楽しみに！");
+    if (page) co_await page(owner, what);
 }
 Routine ShowExchange(Component& owner, std::string code, int num, bool is_latter) {
     const Page page = FindPage(MAIN_MENU_KIND::EXCHANGE);

@@ -1,5 +1,4 @@
-// What the menu of the home base leads to. A page registers itself from its own .cpp, so that home knows none by name,
-// and one that isn't there yet is simply not found.
+// What the menu of the home base leads to. A page registers itself from its own .cpp, so that home knows none by name.
 //
 //   Routine AgentPage(Component& home, std::string child) { … }
 //   PAGE(AGENT, AgentPage)
@@ -15,10 +14,10 @@ namespace zel {
 // Runs until the player leaves the page. `child` opens a part of it at once, or is empty.
 using Page = Routine (*)(Component& home, std::string child);
 
-Page FindPage(MAIN_MENU_KIND kind);  // null: it opens later
+Page FindPage(MAIN_MENU_KIND kind);  // null where no screens are
 bool AddPage(MAIN_MENU_KIND kind, Page page);
 
-// The shop's goods, for gems and packs. It says so where it isn't open yet.
+// The shop's goods, for gems and packs.
 Routine ShowGoods(Component& owner, std::string what);
 
 // The exchange of a campaign, by its code and number: ShowExchange(*this, "event_exchange", 301). Some have other goods
