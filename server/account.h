@@ -79,7 +79,7 @@ struct Account {
     DateTime tutorial_end;
 
     std::string migration_code, migration_password;  // the latter enciphered for good
-    bool is_migrated = false;                        // by that code, which is good for one move
+    bool is_migrated = false;  // by that code, which is good for one move, and again once the device is left
     std::string delete_password;
 
     DateTime last_login, last_seen;

@@ -119,12 +119,12 @@ std::string RegisterDeletePassword(Call& call) {
 
 std::string CreateAccessToken(Call&) { return Text(RandomCode(32)); }
 
-// Who can come back loses this device only.
+// Whoever can come back loses this device only, and may do so by the same code again.
 void LeaveDevice(Call& call) {
     Database& players = call.server.Players();
     const auto is_linked = [&](const char* service) { return players.IsLinked(service, call.account); };
-    const bool has_code = !call.account.migration_code.empty() && !call.account.is_migrated;
-    if (!has_code && std::ranges::none_of(std::array{"LINE", "APPLE", "GOOGLE_PLAY"}, is_linked)) {
+    if (call.account.migration_code.empty() &&
+        std::ranges::none_of(std::array{"LINE", "APPLE", "GOOGLE_PLAY"}, is_linked)) {
         LeaveTeam(call);
         LeaveFriends(call);
         players.Remove(call.account);
@@ -132,6 +132,7 @@ void LeaveDevice(Call& call) {
     }
     Account left = std::exchange(call.account, Account());
     call.account.udid = std::exchange(left.udid, "");
+    left.is_migrated = false;
     players.Store(left);
 }
 

@@ -210,22 +210,25 @@ TEST_F(FirstStart, WhoeverHasACodeComesBackAfterADeletion) {
     Touch("Close");
     Touch("Close");
     WaitForHome();
-    Touch("タイトル");
-    BeginAnewAs("リク");
-
-    Touch("タイトル");
-    Touch("データ引き継ぎ");
-    Touch("引き継ぎへ進む");  // who stands here now has no code
-    Touch("引き継ぎコードを入力");
-    Touch("引き継ぎコード");
-    Type(code);
-    Touch("パスワード");
-    Type("lantern");
-    Touch("引き継ぐ");
-    WaitFor("おかえりなさい");
-    Touch("Close");
-    WaitForHome();
-    WaitFor("ソラ");
+    const std::string device = Sys::Net()->GetDeviceUDID();
+    for (const char* other : {"リク", "マリ"}) {
+        Touch("タイトル");
+        BeginAnewAs(other);
+        Touch("タイトル");
+        Touch("データ引き継ぎ");
+        Touch("引き継ぎへ進む");  // who stands here now has no code
+        Touch("引き継ぎコードを入力");
+        Touch("引き継ぎコード");
+        Type(code);
+        Touch("パスワード");
+        Type("lantern");
+        Touch("引き継ぐ");
+        WaitFor("おかえりなさい");
+        Touch("Close");
+        WaitForHome();
+        WaitFor("ソラ");
+    }
+    EXPECT_EQ(Sys::Net()->GetDeviceUDID(), device) << "other servers know their players by it";
 }
 
 TEST_F(FirstStart, TroubleWithTheServerIsToldAndPasses) {
