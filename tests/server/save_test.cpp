@@ -214,6 +214,19 @@ TEST_F(SaveTest, SavesThatOvertakeEachOtherLoseNothing) {
     EXPECT_EQ(newest, ToJson(*store->m_UserGameData));
 }
 
+TEST_F(SaveTest, ASaveThatIsUnderWayIsGivenUpWithItsPlayer) {
+    bool is_sent = false;
+    server.Break({"Games/save", [&](WebResponse& answer) { answer.silent = is_sent = true; }});
+    store->SaveUserGameData(true);
+    Run([&] { return is_sent; });
+    server.Players().Remove(*server.Players().FindByDevice(net->GetDeviceUDID()));
+    store->ForgetPlayer();
+    Register();
+    const double later = Clock::Now() + 2 * WWWClient::REDIRECT_WAIT_SECONDS;
+    Run([&] { return Clock::Now() > later; });
+    EXPECT_EQ(OnServer(), "");
+}
+
 TEST_F(SaveTest, AnotherPlayersRecordIsRefused) {
     Save();
     const std::string own = OnServer();

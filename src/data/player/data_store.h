@@ -244,6 +244,7 @@ class SysDataStore : public Singleton<SysDataStore>, public SettingSource, publi
     int m_SaveNumber = 1, m_SavedNumber = 0;  // of what was last to be saved, and of the last that the server has
     bool m_ReSend = false, m_SaveData_Waiting = false, m_SaveData_IsFull = false;
     float m_ReSendWaitTime = 0, m_SaveData_WaitTime = 0;
+    std::vector<std::weak_ptr<WWWClient>> m_Saves;  // under way
 };
 
 SERVICE(DataStore)

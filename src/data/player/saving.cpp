@@ -74,8 +74,17 @@ bool IsOfLaterGame(const std::string& json) {
             data.m_HistoryData._version > UserHistoryData::DATA_VERSION);
 }
 
+// Each server knows this device by another id. Here stand prints of those under which it has saved.
 constexpr const char* kSavedPlayer = "saved_player";
 std::string SavedPlayer() { return Hex(Md5(Sys::Net()->GetDeviceUDID())); }
+void SetSaved(bool is_saved) {
+    const std::string known = GamePreferences().GetText(kSavedPlayer), own = SavedPlayer();
+    std::vector<std::string_view> players = Split(known, ',');
+    std::erase_if(players, [&](std::string_view each) { return each.empty() || each == own; });
+    if (is_saved) players.push_back(own);
+    GamePreferences().SetText(kSavedPlayer, fmt::format("{}", fmt::join(players, ",")));
+    GamePreferences().Flush();
+}
 
 }  // namespace
 
@@ -86,19 +95,19 @@ bool IsWholeSave(const std::string& json) {
     return (ReadJson(json, data) && !data.m_UID.empty()) || IsOfLaterGame(json);
 }
 
-bool SysDataStore::IsKnownToServer() const { return GamePreferences().GetText(kSavedPlayer) == SavedPlayer(); }
-
-void SysDataStore::SetUnknownToServer() {
-    GamePreferences().Delete(kSavedPlayer);
-    GamePreferences().Flush();
+bool SysDataStore::IsKnownToServer() const {
+    return GamePreferences().GetText(kSavedPlayer).find(SavedPlayer()) != std::string::npos;
 }
+void SysDataStore::SetUnknownToServer() { SetSaved(false); }
 
 void SysDataStore::ForgetPlayer() {
     InitUserGameDataSetting();
     SetUnknownToServer();
     m_OldUserGameDataString.Clear();
     m_SaveData_Waiting = m_ReSend = m_SaveData_IsFull = false;
-    m_SavedNumber = ++m_SaveNumber;  // what is still under way was the other one's
+    m_SavedNumber = ++m_SaveNumber;  // what is still under way was the other one's …
+    for (const auto& each : std::exchange(m_Saves, {}))
+        if (const SysNet::Client save = each.lock()) save->Dispose();  // … and would become the next one's record
     m_LimitedBuy.reset();
     for (List<int>* used : {&m_DailyLimitedPickupGacha, &m_DailyFreeLimitedPickupGacha, &m_DailyAdLimitedPickupGacha})
         used->clear();
@@ -188,6 +197,8 @@ void SysDataStore::SaveOnlineUserGameData() {
         resendLater();
         Sys::Net()->onAsyncRequestDisposed(self);
     });
+    std::erase_if(m_Saves, [](const auto& each) { return each.expired(); });
+    m_Saves.push_back(client);
     client->Request();
 }
 
@@ -241,9 +252,7 @@ void SysDataStore::onSaved(WWWClient& client, Sending& sending) {
         m_OldUserGameDataString.Clear();
         SaveUserGameData(true);
     }
-    if (IsKnownToServer()) return;
-    GamePreferences().SetText(kSavedPlayer, SavedPlayer());
-    GamePreferences().Flush();
+    if (!IsKnownToServer()) SetSaved(true);
 }
 
 void SysDataStore::onSaveFailed(WWWClient& client, Sending& sending) {

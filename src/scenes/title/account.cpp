@@ -190,7 +190,6 @@ void SceneTitle::resetDevice() {
     store.SetOnline(false, nullptr);
     forgetPlayer();
     Sys::Net()->SetResetFlag();
-    Sys::Net()->ResetDeviceUDID();
     m_TitleUI->SetUserId(m_UserId = 0);
 }
 
