@@ -35,7 +35,7 @@ struct Service {
 };
 const Service& ServiceOf(SOCIAL_PLATFORM platform) {
     static constexpr Service kServices[] = {
-        {"LINE連携を行うと、LINE連携を行なった端末同士で\n『THE ZELVANE』のゲームデータを端末に復旧する事ができます\n\n"
+        {"LINE連携を行うと、この端末で\n『THE ZELVANE』のゲームデータを端末に復旧する事ができます\n\n"
          "LINEアカウントに連携できるデータは1つだけです\n\n"
          "※既にデータ連携をしている端末がある場合は、\n以前の端末でのデータ連携は解除されます",
          "LINEアカウントとのデータ連携を解除します\nよろしいですか？", ""},
@@ -44,8 +44,7 @@ const Service& ServiceOf(SOCIAL_PLATFORM platform) {
          "AppleIDアカウントに連携できるデータは1つだけです\n他プラットフォームとのゲームデータの連携はできません\n\n"
          "※既にデータ連携をしている端末がある場合は、\n以前の端末でのデータ連携は解除されます",
          "AppleIDとのデータ連携を解除します\nよろしいですか？", "authCallbackApple"},
-        {"GooglePlay連携を行うと、GooglePlay連携を行なった端末同士で\n『THE "
-         "ZELVANE』のゲームデータを端末に復旧する事ができます\n\n"
+        {"GooglePlay連携を行うと、この端末で\n『THE ZELVANE』のゲームデータを端末に復旧する事ができます\n\n"
          "GooglePlayアカウントに連携できるデータは1つだけです\n他プラットフォームとのゲームデータの連携はできません\n\n"
          "※既にデータ連携をしている端末がある場合は、\n以前の端末でのデータ連携は解除されます",
          "GooglePlayとのデータ連携を解除します\nよろしいですか？", "authCallbackGooglePlay"},
