@@ -227,6 +227,24 @@ TEST_F(SaveTest, ASaveThatIsUnderWayIsGivenUpWithItsPlayer) {
     EXPECT_EQ(OnServer(), "");
 }
 
+TEST_F(SaveTest, EachServerIsRememberedForAPlayerOfItsOwn) {
+    Save();
+    const std::string own = net->ServerUrl, other = "http://0.0.0.0" + own.substr(own.rfind(':'));
+    net->ServerUrl = other;
+    EXPECT_FALSE(store->IsKnownToServer()) << "whoever joins for the first time has lost nobody";
+    store->ForgetPlayer();
+    Register();
+    Save();
+    for (const std::string& url : {own, other}) {
+        net->ServerUrl = url;
+        EXPECT_TRUE(store->IsKnownToServer()) << url;
+    }
+    store->ForgetPlayer();
+    EXPECT_FALSE(store->IsKnownToServer());
+    net->ServerUrl = own;
+    EXPECT_TRUE(store->IsKnownToServer());
+}
+
 TEST_F(SaveTest, AnotherPlayersRecordIsRefused) {
     Save();
     const std::string own = OnServer();
