@@ -1,6 +1,8 @@
 // What a deed leaves behind: the fields in which two records, as JSON, differ.
 #pragma once
 
+#include <fmt/format.h>
+
 #include <algorithm>
 #include <map>
 #include <set>
@@ -13,14 +15,15 @@ namespace zel {
 
 using FieldNames = std::set<std::string>;
 
-// The innermost names are told; a list that has grown or shrunk is a field of its own.
-inline void AddChangedFields(std::string_view before, std::string_view after, const std::string& name,
-                             FieldNames& changed) {
+// Tells the innermost names, each with what was there and what is there now. What a list has gained or lost has nothing
+// on the other side, and a list in another order nothing on either.
+template <class Tell>
+void CompareFields(std::string_view before, std::string_view after, const std::string& name, const Tell& tell) {
     if (before == after) return;
     using enum JsonReader::Token;
     JsonReader old(before), now(after);
     const JsonReader::Token kind = old.Peek();
-    if (kind != now.Peek() || (kind != Object && kind != Array)) return void(changed.insert(name));
+    if (kind != now.Peek() || (kind != Object && kind != Array)) return void(tell(name, before, after));
 
     if (kind == Object) {
         std::map<std::string, std::string_view> values;
@@ -28,7 +31,7 @@ inline void AddChangedFields(std::string_view before, std::string_view after, co
         for (old.BeginObject(); old.NextKey(key);) values[key] = old.Raw();
         for (now.BeginObject(); now.NextKey(key);) {
             const bool is_name = std::isalpha(static_cast<unsigned char>(key[0])) || key[0] == '_';
-            AddChangedFields(values[key], now.Raw(), is_name ? key : name, changed);
+            CompareFields(values[key], now.Raw(), is_name ? key : name, tell);
         }
         return;
     }
@@ -40,14 +43,40 @@ inline void AddChangedFields(std::string_view before, std::string_view after, co
         const auto same = std::ranges::find(gone, each);
         same == gone.end() ? come.push_back(each) : void(gone.erase(same));
     }
-    if (gone.size() != come.size() || gone.empty()) changed.insert(name);
-    for (std::size_t i = 0; i < std::min(gone.size(), come.size()); ++i)
-        AddChangedFields(gone[i], come[i], name, changed);
+    if (gone.empty() && come.empty()) tell(name, "", "");
+    const std::size_t both = std::min(gone.size(), come.size());
+    for (std::size_t i = 0; i < both; ++i) CompareFields(gone[i], come[i], name, tell);
+    for (std::size_t i = both; i < gone.size(); ++i) tell(name, gone[i], "");
+    for (std::size_t i = both; i < come.size(); ++i) tell(name, "", come[i]);
 }
 inline FieldNames ChangedFields(std::string_view before, std::string_view after) {
     FieldNames changed;
-    AddChangedFields(before, after, "", changed);
+    CompareFields(before, after, "", [&](const std::string& name, auto, auto) { changed.insert(name); });
     return changed;
+}
+
+// A value as a table tells it: without what is empty, the seconds of times, and ids, which are others each time.
+inline std::string InShort(std::string_view json, const std::string& name = "") {
+    using enum JsonReader::Token;
+    JsonReader value(json);
+    const JsonReader::Token kind = value.Peek();
+    std::string text, each;
+    if (kind == Text) {
+        constexpr std::size_t kDate = 19;  // 12/28/2026 12:28:37
+        value.Text(text);
+        if (text.size() == kDate && text[2] == '/' && text[13] == ':') text.resize(kDate - 3);
+        return text == "01/01/0001 00:00" ? "" : name.ends_with("_id") && !text.empty() ? "…" : text;
+    }
+    if (kind != Object && kind != Array) return json == "null" ? "" : std::string(json);
+    if (kind == Object) {
+        for (value.BeginObject(); value.NextKey(each);)
+            if (const std::string part = InShort(value.Raw(), each);
+                !part.empty() && part != "0" && part != "0.0" && part != "false")
+                text += fmt::format("{}{} {}", text.empty() ? "" : ", ", each, part);
+    } else {
+        for (value.BeginArray(); value.NextItem();) text += (text.empty() ? "" : ", ") + InShort(value.Raw(), name);
+    }
+    return text.empty() ? "" : "(" + text + ")";
 }
 
 }  // namespace zel

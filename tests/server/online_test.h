@@ -1,6 +1,7 @@
 // A game and its server in one process, with time running as fast as the network allows.
 #pragma once
 
+#include "../../server/boss_battles.h"
 #include "../../server/game_server.h"
 #include "../../server/teams.h"
 #include "../changed_fields.h"
@@ -9,6 +10,7 @@
 #include "app/services/local_storage.h"
 #include "engine/device/device.h"
 #include "engine/object/world.h"
+#include "engine/record/test_clock.h"
 #include "net/connection/sys_net.h"
 #include "net/messages/request.h"
 #include "net/records/account.h"
@@ -30,6 +32,7 @@ class OnlineTest : public PlayerFolderTest {
     }
     void TearDown() override {
         WaitForNetwork(10);
+        if (stopped_at != DateTime()) g_ClockAhead = 0;
         World::Clear();
         Device::Out() = m_Outside;
     }
@@ -43,6 +46,10 @@ class OnlineTest : public PlayerFolderTest {
         EXPECT_TRUE(condition());
     }
     void Send(const SysNet::Client& client) {
+        if (stopped_at != DateTime()) {
+            g_ClockAhead = 0;
+            g_ClockAhead = stopped_at.SecondsSince(DateTime::LocalNow());
+        }
         client->Request();
         Run([this] { return !net->IsBusy(); });
     }
@@ -52,8 +59,9 @@ class OnlineTest : public PlayerFolderTest {
     Ref<SceneObject> services;
     Ref<SysNet> net;
     std::vector<std::string> reports;  // what went to the outside services
+    DateTime stopped_at;               // of the clock, unless it runs: then tables can tell times
 
-    // Accounts and teams as they are now, and a line with what a deed has changed in them.
+    // Accounts, teams and great shadows as they are now, and what a deed has changed in them.
     using Records = std::map<std::string, std::string>;
     Records Kept() {
         Records kept;
@@ -66,16 +74,29 @@ class OnlineTest : public PlayerFolderTest {
             team.data.recruit_time = {};
             kept[team.data.team_name] = ToJson(team);
         }
+        for (const auto& each : server.Players().ReadAll<BossBattle>("boss"))
+            kept[each->data.owner_name + "'s shadow"] = ToJson(*each);
         return kept;
     }
-    void Tell(const std::string& deed, const Records& before) {
+    std::string ChangesSince(const Records& before) {
         std::string changes;
-        for (const auto& [name, record] : Kept())
-            if (const auto old = before.find(name); old == before.end())
-                changes += fmt::format(" {} comes;", name);
-            else if (const FieldNames fields = ChangedFields(old->second, record); !fields.empty())
-                changes += fmt::format(" {}: {};", name, fmt::join(fields, ", "));
-        if (!changes.empty()) m_Changes += deed + " -" + changes + "\n";
+        for (const auto& [name, record] : Kept()) {
+            std::string fields;
+            const auto old = before.find(name);
+            if (old == before.end())
+                fields = " comes " + InShort(record);
+            else
+                CompareFields(old->second, record, "", [&](const std::string& field, auto was, auto is) {
+                    fields += fmt::format("{} {} {}→{}", fields.empty() ? ":" : ",", field, InShort(was, field),
+                                          InShort(is, field));
+                });
+            if (!fields.empty()) changes += fmt::format(" {}{};", name, fields);
+        }
+        return changes;
+    }
+    void Tell(const std::string& deed, const Records& before) {
+        if (const std::string changes = ChangesSince(before); !changes.empty())
+            m_Changes += deed + " -" + changes + "\n";
     }
     std::string m_Changes;
 

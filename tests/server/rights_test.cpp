@@ -3,20 +3,31 @@
 #include "../accepted.h"
 #include "net/messages/battle.h"
 #include "net/messages/big_boss.h"
+#include "net/messages/events.h"
 #include "net/messages/friends.h"
+#include "net/messages/rankings.h"
+#include "net/messages/teams.h"
 #include "net/records/account.h"
 #include "net/records/big_boss.h"
+#include "net/records/campaigns.h"
 #include "net/records/people.h"
 #include "online_test.h"
 
 namespace zel {
 namespace {
 
+constexpr int kFair = 211, kLetters = 212, kSnow = 411, kNest = 301, kNestStage = 3010101, kFull = 30;
+
 class RightsTest : public OnlineTest {
   protected:
     void SetUp() override {
         server.content.residents.clear();
         server.content.teams.clear();
+        server.content.calendar.first = *DateTime::Parse("2027/03/15 05:00:00");
+        server.content.calendar.renewed = server.content.calendar.first.AddDays(7000);
+        server.content.calendar.turns = {{kFair, kLetters}, {kNest, kSnow}};
+        server.content.calendar.joined = {};
+        stopped_at = *DateTime::Parse("2027/03/17 12:00:30");
         OnlineTest::SetUp();
     }
     void Enter(std::initializer_list<const char*> names) {
@@ -180,6 +191,154 @@ TEST_F(RightsTest, TowardsOtherPlayers) {
             Tell(fmt::format("{}, {}", each.what, kOthers[i]), before);
         }
     ExpectAccepted("tests/server/friends_rights.txt", m_Changes);
+}
+
+// The same question as everything stands, and again where something is over, full, closed or another event's.
+TEST_F(RightsTest, OfWhatIsOverFullOrClosed) {
+    const DateTime noon = stopped_at;
+    const auto wait = [&](double seconds) { stopped_at = noon.AddSeconds(seconds); };
+
+    Enter({"me", "friend", "asks", "leader", "finder"});
+    Befriend("finder", "me");
+    Change("asks", [&](Account& other) { other.requests = {Id("me")}; });
+    Team team;
+    team.data.team_id = "team", team.data.team_name = "灯の隊", team.data.owner_id = Id("leader");
+    team.data.recruit = true, team.data.approval_type = 1;
+    team.data.recruit_time = Now().AddDays(7);
+    team.members = {Id("leader")}, team.requests = {Id("asks")};
+    server.Players().Store("team", "team", ToJson(team));
+    Change("leader", [&](Account& other) { other.team_id = "team"; });
+    const std::string shadow = Find("finder")->battle_id;
+    EXPECT_EQ(Told("finder", JsonReqRequestBigBossRescue(shadow, true, false, false)), "+");
+    Change("me", [&](Account& me) {
+        me.events[kFair] = {.run = 1, .point = 1000, .acc_point = 1000};
+        me.match_opponents = {Make<EntityMatchUser>()};
+        me.match_opponents[0]->user_id = "9";
+        me.match_day = GameDay(Now()), me.match_battles = me.match_changes = 1;
+    });
+    EntityCampaign exchange;
+    exchange.code = "event_exchange", exchange.num = kFair;
+
+    const auto change_team = [&](const auto& change) {
+        return [&, change] {
+            Team changed = *FromJson<Team>(server.Players().Load("team", "team"));
+            change(changed);
+            server.Players().Store("team", "team", ToJson(changed));
+        };
+    };
+    const auto change_shadow = [&](const auto& change) {
+        return [&, change] {
+            BossBattle changed = *FromJson<BossBattle>(server.Players().Load("boss", shadow));
+            change(changed);
+            server.Players().Store("boss", shadow, ToJson(changed));
+        };
+    };
+    const auto change = [&](const char* name, const auto& change) {
+        return [this, name, change] { Change(name, change); };
+    };
+    const auto fill = [](List<int>& people, int count = kFull) {
+        while (people.Count() < count) people.push_back(1000 + people.Count());
+    };
+    const auto make_friends = [&](Account& player) { fill(player.friends); };
+    const auto fill_team = change_team([&](Team& full) { fill(full.members); });
+    const auto end_recruiting = change_team([](Team& closed) { closed.data.recruit_time = Now().AddSeconds(-1); });
+
+    struct Turn {
+        const char* because;
+        std::function<void()> happens;
+    };
+    const struct {
+        const char *what, *who;
+        JsonReqBase message;
+        std::vector<Turn> turns;
+    } kCases[] = {
+        {"join a team",
+         "me",
+         JsonReqEntryTeam("team"),
+         {{"it is full", fill_team},
+          {"it takes nobody any more", end_recruiting},
+          {"it wants to be asked", change_team([](Team& strict) { strict.data.approval_type = 0; })},
+          {"I have just left one", change("me", [](Account& me) { me.team_left = Now().AddSeconds(-3600); })}}},
+        {"ask a team",
+         "me",
+         JsonReqRequestTeam("team"),
+         {{"it is full", fill_team}, {"it takes nobody any more", end_recruiting}}},
+        {"let somebody in",
+         "leader",
+         JsonReqRequestApprovalTeam(Id("asks")),
+         {{"it is full", fill_team},
+          {"they are elsewhere", change("asks", [](Account& one) { one.team_id = "other"; })}}},
+        {"ask for friendship",
+         "me",
+         JsonReqAddFriendRequest(Id("friend")),
+         {{"they have enough", change("friend", make_friends)},
+          {"I have enough", change("me", make_friends)},
+          {"I ask enough", change("me", [&](Account& me) { fill(me.requests); })}}},
+        {"accept a friend",
+         "me",
+         JsonReqAddFriend(Id("asks")),
+         {{"they have enough", change("asks", make_friends)}, {"I have enough", change("me", make_friends)}}},
+        {"come to help",
+         "me",
+         JsonReqSetBigBossRescueEntry(shadow),
+         {{"it is full", change_shadow([](BossBattle& full) {
+               while (full.members.Count() < kFull) full.members.push_back(Make<EntityBigBossBattleMember>());
+           })},
+          {"it was called long ago", [&] { wait(601); }},
+          {"its hour is over", [&] { wait(3601); }}}},
+        {"call for help",
+         "finder",
+         JsonReqRequestBigBossRescue(shadow, false, false, true),
+         {{"it is fought alone", change_shadow([](BossBattle& alone) { alone.data.rescue_disable = true; })},
+          {"its hour is over", [&] { wait(3601); }}}},
+        {"set out against a great shadow",
+         "me",
+         JsonReqSetBigBossMyEntry(kNest, kNestStage, false, false, ENEMY_ID{}, 1, 1, 5, "", false, false),
+         {{"its week is over", [&] { wait(7 * 86400); }}}},
+        {"exchange",
+         "me",
+         JsonReqExchangeFin(exchange, 2114, 3),
+         {{"there are too few points", change("me", [](Account& me) { me.events[kFair].point = 599; })},
+          {"it is over", [&] { wait(10 * 86400); }},
+          {"the next run has begun", [&] { wait(14 * 86400); }}}},
+        {"exchange the other event's goods", "me", JsonReqExchangeFin(exchange, 2124, 1), {}},
+        {"exchange too many", "me", JsonReqExchangeFin(exchange, 2114, 11), {}},
+        {"celebrate points",
+         "me",
+         JsonReqUpdateEventData(kFair, {{"step_point", 1000}, {"step", 1}}),
+         {{"the next run has begun", [&] { wait(14 * 86400); }}}},
+        {"set out for a match",
+         "me",
+         JsonReqBaseMatchBattleStart(*server.Players().FindByDevice("me")->match_opponents[0]),
+         {{"none is left", change("me", [](Account& me) { me.match_battles = 0; })},
+          {"beaten already", change("me", [](Account& me) { me.match_beaten = {"9"}; })},
+          {"others have come", change("me", [](Account& me) { me.match_opponents[0]->user_id = "8"; })}}},
+        {"ask for other opponents",
+         "me",
+         JsonReqBaseMatchUpdate(),
+         {{"none is left", change("me", [](Account& me) { me.match_changes = 0; })}}},
+    };
+    std::vector<Account> players;
+    for (const Account& each : server.Players().Everyone()) players.push_back(each);
+    const std::string battle = server.Players().Load("boss", shadow), stood = server.Players().Load("team", "team");
+    std::string table;
+    for (const auto& each : kCases) {
+        std::vector<Turn> turns = each.turns;
+        turns.insert(turns.begin(), {"", [] {}});
+        for (const Turn& turn : turns) {
+            for (const Account& player : players) server.Players().Store(player);
+            server.Players().Store("boss", shadow, battle);
+            server.Players().Store("team", "team", stood);
+            stopped_at = noon;
+            turn.happens();
+            const Records before = Kept();
+            std::string why = Told(each.who, each.message) == "-" ? " refused: " + net->ErrorText() + ";" : "";
+            std::ranges::replace(why, '\n', ' ');
+            table += fmt::format("{}{}{} -{}{}\n", each.what, *turn.because ? ", but " : "", turn.because, why,
+                                 ChangesSince(before));
+        }
+    }
+    ExpectAccepted("tests/server/closed_rights.txt", table);
 }
 
 }  // namespace

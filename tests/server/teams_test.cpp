@@ -83,6 +83,7 @@ class TeamsTest : public OnlineTest {
 };
 
 TEST_F(TeamsTest, EachRoleHasItsRights) {
+    stopped_at = *DateTime::Parse("2027/03/17 12:00:30");
     const std::string team = FoundWithAll();
     const int helper = Id("副"), member = Id("衆"), guest = Id("客"), leader = Id("長");
     // What leader, helper, member and outsider are told, and the leader when asking for the same again.

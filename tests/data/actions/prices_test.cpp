@@ -10,6 +10,7 @@
 #include "data/actions/arms.h"
 #include "data/actions/cats.h"
 #include "data/actions/employ.h"
+#include "data/actions/exchange.h"
 #include "data/actions/gacha.h"
 #include "data/actions/mail.h"
 #include "data/actions/quests.h"
@@ -28,6 +29,7 @@
 #include "net/connection/sys_net.h"
 #include "net/records/account.h"
 #include "net/records/big_boss.h"
+#include "net/records/campaigns.h"
 #include "net/records/events.h"
 #include "net/records/people.h"
 
@@ -36,6 +38,17 @@ namespace {
 
 constexpr AGENT_ID kAnn{1};
 constexpr int kPlenty = 9000;
+
+// As the exchange's window does once the server has agreed.
+struct BuyTea {
+    static constexpr int kTimes = 4;
+    ExchangeStand stand;
+    EntityExchangeGoods tea;
+    Refusal Check(const UserGameData& player) const {
+        return stand.Most(player, tea) < kTimes ? Refusal("回数が多すぎます") : Refusal();
+    }
+    void Do(UserGameData& player) const { Exchange{stand.CurrencyOf(tea), 0, kTimes, tea}.Take(player, ""); }
+};
 
 class PricesTest : public StoreTest {
   protected:
@@ -191,6 +204,11 @@ TEST_F(PricesTest, AreWhatTheTableTells) {
             turn.items = {screw};
             return Do(turn);
         });
+    Tell("turn three screws 1108", [&] {
+        TurnScrews turn(kAnn);
+        turn.items = {1108, 1108, 1108};
+        return Do(turn);
+    });
     Tell("employ for gold", [] { return Do(EmployAgent{AGENT_ID{11}}); });
     for (const int polish : {1017, 1018, 1021, 1025, 1029})
         Tell(fmt::format("strengthen with {}", polish), [&] {
@@ -198,6 +216,11 @@ TEST_F(PricesTest, AreWhatTheTableTells) {
             strengthen.items = {polish};
             return Do(strengthen);
         });
+    Tell("strengthen with three 1018", [&] {
+        StrengthenArms strengthen(*User().m_Inventory._arms->GetItem(AddArms(3201)));
+        strengthen.items = {1018, 1018, 1018};
+        return Do(strengthen);
+    });
     for (const int arms : {3001, 3101, 3201, 3301, 20011})
         for (int grow = 0; grow <= 4; ++grow)
             Tell(fmt::format("evolve arms {}, {}", arms, grow), [&] {
@@ -208,6 +231,7 @@ TEST_F(PricesTest, AreWhatTheTableTells) {
             });
     for (const int arms : {3001, 3101, 3201, 3301, 3501, 20011})
         Tell(fmt::format("take arms {} apart", arms), [&] { return Do(SellArms{{AddArms(arms)}}); });
+    Tell("take three arms apart", [&] { return Do(SellArms{{AddArms(3001), AddArms(3201), AddArms(3201)}}); });
     for (const int cat : {4001, 4004, 4011})
         for (int grow = 0; grow <= 4; ++grow)
             Tell(fmt::format("evolve cat {}, {}", cat, grow), [&] {
@@ -216,6 +240,7 @@ TEST_F(PricesTest, AreWhatTheTableTells) {
                 return Do(EvolveCat{first, AddCat(cat)});
             });
     Tell("part with a cat", [] { return Do(PartWithCats{{AddCat(4011)}}); });
+    Tell("part with three cats", [] { return Do(PartWithCats{{AddCat(4001), AddCat(4011), AddCat(4011)}}); });
     for (const int room : {WidenArmsBox::kMost - 100, WidenArmsBox::kMost, 300, 1450, 1500})
         Tell(fmt::format("widen room for {}", room), [&] {
             User().m_Inventory._arms->_max_count = room;
@@ -228,16 +253,34 @@ TEST_F(PricesTest, AreWhatTheTableTells) {
                 User().SubBp(User().GetBp());
                 return Do(RefillPoints{.is_bp = is_bp, .item = item});
             });
-    Tell("take a present", [] {
-        User().m_MailBoxData._distribute_count = 1;
-        const auto present = Make<EntityIncentive>();
-        present->_id = "present", present->count = 7;
-        present->kind = static_cast<int>(INCENTIVE_KIND::GOLD);
-        return Do(TakeMail{{present}});
+    for (const int count : {1, 3})
+        Tell(count > 1 ? "take three presents" : "take a present", [count] {
+            User().m_MailBoxData._distribute_count = count;
+            TakeMail take;
+            for (int i = 0; i < count; ++i) {
+                const auto present = Make<EntityIncentive>();
+                present->_id = fmt::format("present {}", i), present->count = 7 + i;
+                present->kind = static_cast<int>(i == 1 ? INCENTIVE_KIND::GEM : INCENTIVE_KIND::GOLD);
+                take.mails.push_back(present);
+            }
+            return Do(take);
+        });
+    Tell("exchange pieces for tea four times", [] {
+        BuyTea buy;
+        buy.stand.campaign = Make<EntityCampaign>();
+        buy.stand.campaign->code = "exchange_gold_piece";
+        buy.stand.campaign->kind = CAMPAIGN_KIND::ITEM_EXCHANGE;
+        buy.tea.kind = static_cast<int>(INCENTIVE_KIND::ITEM), buy.tea.data = 1005;
+        buy.tea.count = 3, buy.tea.point = 5, buy.tea.limit = kNoLimit, buy.tea.to_inventory = 1;
+        return Do(buy);
     });
     Tell("tickets for cats", [] { return Do(BuyCatTickets{2}); });
     for (const GachaBoxParam& box : Params::Gacha()->GachaBoxs)
         if (box._price > 0) Tell(fmt::format("draw box {}", box._gacha_id), [&] { return Do(GachaDraw{.box = &box}); });
+    Tell("draw box 2 for three tickets", [] {
+        const GachaBoxParam* box = NimbrelDef::GetGacha(2);
+        return Do(GachaDraw{.box = box, .kind = GachaDraw::Kind::Ticket, .ticket_id = 7005, .tickets = 3});
+    });
     Tell("draw box 1, and somebody new is due", [] {
         Sys::DataStore()->m_Customer = Make<EntityCustomer>();
         Sys::DataStore()->m_Customer->created = "2026-12-24 12:00:00";
