@@ -78,33 +78,18 @@ void HitLate(BossBattle& battle, EntityBigBossBattleMember& member, int dmg, Dat
     const bool has_fallen = battle.data.status == BEATEN && !battle.log.empty();
     const DateTime end = has_fallen ? battle.log.back()->time : battle.data.end_date;
     if (turn > end.AddSeconds(kRounding)) return;
-    if (!has_fallen) {
-        // What somebody has seen stays.
-        const bool is_seen = !battle.viewed.empty() || std::ranges::any_of(battle.parts, [](const auto& part) {
-            return part.second.result != nullptr;
-        });
-        if (!is_seen) Hit(battle, member, dmg, end);
+    if (has_fallen) {
+        // Nobody loses what they have been told of it. Whoever has no part yet took part all the same.
+        if (member.dmg > 0) return;
+        ++member.dmg, ++member.evaluation_score;
+        Tell(battle, member, STRUCK, 1, end);
         return;
     }
-    if (battle.log.back()->user_id == member.user_id) return;  // with all that was left, however that turn goes again
-    // It came before the last ones, which had to do less. Whoever dealt those keeps a part.
-    int share = 0;
-    for (auto at = battle.log.rbegin(); at != battle.log.rend() && share < dmg; ++at) {
-        EntityBigBossBattleLog& blow = **at;
-        if (turn > blow.time.AddSeconds(kRounding)) break;
-        const auto striker = MemberOf(battle, blow.user_id);
-        const int taken = std::min(dmg - share, blow.dmg - 1);
-        if (!striker || striker->user_id == member.user_id || taken < 1) continue;
-        for (int* const theirs : {&blow.dmg, &striker->dmg, &striker->evaluation_score}) *theirs -= taken;
-        share += taken;
-    }
-    if (share == 0) return;
-    member.dmg += share;
-    member.evaluation_score += share;
-    Tell(battle, member, STRUCK, share, end);
-    const auto late = battle.log.end() - 1, last = late - 1;  // that felled it, and stays the last
-    std::swap((*late)->log_id, (*last)->log_id);
-    std::swap(*late, *last);
+    // What somebody has seen stays.
+    const bool is_seen = !battle.viewed.empty() || std::ranges::any_of(battle.parts, [](const auto& part) {
+        return part.second.result != nullptr;
+    });
+    if (!is_seen) Hit(battle, member, dmg, end);
 }
 
 BossBattle Begin(const Account& owner, const BossStage& stage, bool is_hard, bool is_very_hard) {
@@ -148,12 +133,17 @@ bool Suits(const Account& player, int lv) {
 }
 
 bool WasAsked(DateTime time, DateTime now) { return now.SecondsSince(time) < kRescue; }
+// A team is asked once for a shadow of its own, and may come as long as that is there.
+bool WasTeamAsked(const BossBattle& battle, DateTime now) {
+    return EnemyDef::IsBigBossTeamRapture(battle.data.enemy_id) ? battle.asked_team != DateTime()
+                                                                : WasAsked(battle.asked_team, now);
+}
 bool Comes(const BossBattle& battle, const Account& owner, const Account& other, DateTime now) {
     if (battle.data.rescue_disable || other.user_id == owner.user_id) return false;
     if (owner.is_resident) return other.is_resident || Suits(other, battle.data.lv);
     return WasAsked(battle.asked_all, now) ||
            (WasAsked(battle.asked_friends, now) && owner.friends.Contains(other.user_id)) ||
-           (WasAsked(battle.asked_team, now) && !owner.team_id.empty() && owner.team_id == other.team_id);
+           (WasTeamAsked(battle, now) && !owner.team_id.empty() && owner.team_id == other.team_id);
 }
 
 // A resident who fights there, or would come now. Null: none.
@@ -176,17 +166,18 @@ const Account* HelperAt(const People& everyone, const BossBattle& battle, const 
 constexpr double kPace = 90;  // seconds between their blows
 
 // They are to strike there, or were until its end.
-bool IsLiveDue(const BossBattle& battle) {
+bool IsLiveDue(const BossBattle& battle, DateTime now) {
     return battle.data.status == FIGHTING && !battle.data.rescue_disable &&
-           std::min(Now(), battle.data.end_date).SecondsSince(battle.lived) >= kPace;
+           std::min(now, battle.data.end_date).SecondsSince(battle.lived) >= kPace;
 }
 // What they did since somebody looked last.
 bool Live(Call& call, BossBattle& battle) {
     const Ptr<const Account> owner = Look(call, battle.data.user_id);
     if (!owner) return false;
     const People everyone = Everyone(call);
+    const DateTime now = Now();
     bool changed = false;
-    while (IsLiveDue(battle)) {
+    while (IsLiveDue(battle, now)) {
         battle.lived = battle.lived.AddSeconds(kPace);
         const Account* helper = HelperAt(everyone, battle, *owner, battle.lived);
         if (!helper && owner->is_resident) helper = owner.get();
@@ -201,11 +192,12 @@ bool Live(Call& call, BossBattle& battle) {
 
 void SettleBattles(Call& call) {
     constexpr double kKept = 21 * 86400;
+    const DateTime now = Now();
     for (const BossBattle& battle : LooksAt(call.server.Players().ReadAll<BossBattle>("boss"))) {
-        if (Now().SecondsSince(battle.data.end_date) > kKept) {
+        if (now.SecondsSince(battle.data.end_date) > kKept) {
             PostRewards(call, battle);
             call.server.Players().Remove("boss", battle.data.battle_id);
-        } else if (IsLiveDue(battle)) {
+        } else if (IsLiveDue(battle, now)) {
             BossBattle lively = DeepCopy(battle);
             if (Live(call, lively)) Store(call, lively);
         }
@@ -230,7 +222,8 @@ bool Runs(Call& call, int event_id) {
 }
 
 void FindBosses(Call& call) {
-    const int wanted = 2 + Now().Split().hour % 2;
+    const DateTime now = Now();
+    const int wanted = 2 + now.Split().hour % 2;
     const People everyone = Everyone(call);
     std::vector<const Account*> finders;
     for (const Account& other : everyone)
@@ -238,7 +231,7 @@ void FindBosses(Call& call) {
     int open = 0;
     List<int> known;
     for (const BossBattle& battle : AllBattles(call)) {
-        if (!IsOpen(battle)) continue;
+        if (!IsOpen(battle, now)) continue;
         std::erase_if(finders, [&](const Account* each) { return each->user_id == battle.data.user_id; });
         if (!IsResident(call, battle.data.user_id) || !Suits(call.account, battle.data.lv)) continue;
         known.push_back(battle.data.stage_id);
@@ -293,7 +286,6 @@ Ptr<EntityBigBossData> View(Call& call, const BossBattle& battle) {
     const auto member = MemberOf(battle, me.user_id);
     const Ptr<const Account> owner = Look(call, view->user_id);
     const DateTime last_call = std::max({battle.asked_friends, battle.asked_team, battle.asked_all});
-    const bool is_team_only = EnemyDef::IsBigBossTeamRapture(view->enemy_id);  // that is asked once
     view->is_owner = view->user_id == me.user_id;
     view->is_entry = IsIn(battle, me.user_id);
     view->is_rescue = last_call != DateTime();
@@ -306,8 +298,7 @@ Ptr<EntityBigBossData> View(Call& call, const BossBattle& battle) {
     view->entry_count = battle.members.Count();
     view->last_log_id = battle.log.empty() ? "" : battle.log.back()->log_id;
     view->is_sent_friend = view->is_rescue_friend = WasAsked(battle.asked_friends, Now());
-    view->is_sent_team = view->is_rescue_team =
-        is_team_only ? battle.asked_team != DateTime() : WasAsked(battle.asked_team, Now());
+    view->is_sent_team = view->is_rescue_team = WasTeamAsked(battle, Now());
     view->is_rescue_other = WasAsked(battle.asked_all, Now());
     view->valid_rescue_time = last_call.AddSeconds(kRescue);
     return view;

@@ -49,7 +49,9 @@ struct BossBattle {
     bool is_lost = false;  // an unknown one that its finder hasn't beaten: it is found again, wounded as it was
 };
 
-inline bool IsOpen(const BossBattle& battle) { return battle.data.status == FIGHTING && battle.data.end_date >= Now(); }
+inline bool IsOpen(const BossBattle& battle, DateTime now = Now()) {
+    return battle.data.status == FIGHTING && battle.data.end_date >= now;
+}
 inline bool MayReturn(const BossBattle& battle) { return battle.is_lost && battle.data.status != BEATEN; }
 // What must fall in one battle is whole again after it.
 bool GoesOn(const BossBattle& battle);
@@ -60,7 +62,8 @@ bool IsRewarded(const BossBattle& battle, int user_id);  // also who has struck 
 BossBattle Begin(const Account& owner, const BossStage& stage, bool is_hard, bool is_very_hard);
 EntityBigBossBattleMember& Enter(Call& call, BossBattle& battle, const Account& account, DateTime time = Now());
 void Hit(BossBattle& battle, EntityBigBossBattleMember& member, int dmg, DateTime time = Now());
-// A blow of which the server hears when all is over. It counts if its turn began in time.
+// A blow of which the server hears when all is over. If its turn began in time, it counts against one that got away;
+// of one that has fallen its striker still had a part.
 void HitLate(BossBattle& battle, EntityBigBossBattleMember& member, int dmg, DateTime turn);
 void Store(Call& call, const BossBattle& battle);
 

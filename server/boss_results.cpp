@@ -159,7 +159,7 @@ void PostRewards(Call& call, const BossBattle& battle) {
     if (battle.data.status != BEATEN) return;
     for (const auto& member : battle.members) {
         const Ptr<const Account> player = Look(call, member->user_id);
-        if (!player || player->is_resident) continue;
+        if (!player || player->is_resident || battle.viewed.Contains(member->user_id)) continue;
         Change(call, member->user_id, [&](Account& account) {
             Call theirs{call.server, account, {}, ""};
             if (!IsOpenResult(theirs, battle)) return;

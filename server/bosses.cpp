@@ -331,7 +331,9 @@ std::string RescueStatus(Call& call) {
     FindBosses(call);
     JsonResChunkCheckRescueStatus answer;
     const int me = call.account.user_id;
+    const DateTime now = Now();
     for (const BossBattle& battle : AllBattles(call)) {
+        if (!IsOpen(battle, now) && !MemberOf(battle, me)) continue;  // most of them: all that others fought for weeks
         answer.request_count += !MemberOf(battle, me) && IsCalled(call, battle);
         answer.result_count += IsOpenResult(call, battle);
         const EntityEventQuest* event = FindEvent(call.server.content, battle.data.event_id);

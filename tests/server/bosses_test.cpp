@@ -193,14 +193,13 @@ TEST_F(BossesTest, ABlowCountsWhenItsTurnBeganInTime) {
     StrikeSince(id, 1, "ソラ", 0);
     StrikeSince(id, 300, "ボブ", 60);
     EXPECT_EQ(Dealt(id, "ボブ"), 0) << "it lay there already";
-    StrikeSince(id, 300, "ボブ", -60);
-    EXPECT_EQ(Dealt(id, "ボブ"), 300);
-    EXPECT_EQ(Dealt(id, "ソラ"), fallen.hp_max - 300) << "together no more than there was";
-    StrikeSince(id, 2 * fallen.hp_max, "ボブ", -30);
-    EXPECT_EQ(Dealt(id, "ソラ"), 2) << "each blow before it keeps a part";
-    EXPECT_EQ(Dealt(id, "ボブ"), fallen.hp_max - 2);
-    StrikeSince(id, 300, "ソラ", -60);
-    EXPECT_EQ(Dealt(id, "ソラ"), 2) << "whoever felled it takes nothing from others by playing that turn again";
+    for (const double turn : {-60, -30}) {
+        StrikeSince(id, 300, "ボブ", turn);
+        StrikeSince(id, 300, "ソラ", turn);
+        EXPECT_EQ(Dealt(id, "ボブ"), 1) << "he took part";
+        EXPECT_EQ(Dealt(id, "ソラ"), fallen.hp_max) << "nobody loses what they have been told";
+    }
+    EXPECT_FALSE(Result(id, "ボブ")->get_incentive.empty());
 
     // The server was away until after the hour.
     for (const bool is_seen : {false, true}) {
