@@ -17,6 +17,7 @@
 #include "net/records/scores.h"
 #include "net/records/sent.h"
 #include "ranking.h"
+#include "teams.h"
 
 namespace zel {
 
@@ -28,7 +29,7 @@ template <class Answer>
 void CountScore(Account& account, int of_week, int of_month, Answer& answer) {
     static const auto kWeekly = LoadTable<weekly_mark_incentive_tbl>("Data/Setting/weekly_mark_incentive_tbl");
     static const auto kMonthly = LoadTable<monthly_mark_incentive_tbl>("Data/Setting/monthly_mark_incentive_tbl");
-    const DateTime week = Week(Now()), month = Month(Now());
+    const DateTime week = Week(Now()), month = TeamMonth(Now());
     const int old_week = account.weekly.Of(week), old_month = account.monthly.Of(month);
     account.weekly.Add(week, of_week);
     account.monthly.Add(month, of_month);
@@ -40,11 +41,11 @@ void CountScore(Account& account, int of_week, int of_month, Answer& answer) {
                                          "月間スコア到達報酬", answer.incentives_monthly);
 }
 
-// No more than a battle of so many turns can bring. Runs in the tower without an end are as long as their players are
-// strong.
-int ScoreIn(int turns, int score) {
-    constexpr std::int64_t kMost = 5'000'000, kMostInATurn = 10'000;
-    return static_cast<int>(std::clamp<std::int64_t>(score, 0, std::max(kMost, kMostInATurn * turns)));
+// No more than a battle can bring. Runs in the tower without an end are as long as their players are strong.
+int ScoreIn(int tower_turns, int score) {
+    constexpr std::int64_t kMost = 5'000'000, kMostInATurn = 40'000, kMostInTower = 200'000'000;
+    return static_cast<int>(
+        std::clamp<std::int64_t>(score, 0, std::clamp(kMostInATurn * tower_turns, kMost, kMostInTower)));
 }
 
 // Scores that were kept until the server could be reached: each counts for its own week and month.
@@ -54,7 +55,7 @@ std::string RegisterScores(Call& call) {
         const std::string date = call.Get(fmt::format("score_date_{}", i));
         const int score = ScoreIn(0, call.Number(fmt::format("score_{}", i)));
         if (date >= Compact(Week(Now()))) of_week = Sum(of_week, score);
-        if (date >= Compact(Month(Now()))) of_month = Sum(of_month, score);
+        if (date >= Compact(BeginOf(TeamMonth(Now())))) of_month = Sum(of_month, score);
     }
     JsonResChunkRegistScore answer;
     CountScore(call.account, of_week, of_month, answer);
@@ -165,7 +166,7 @@ Ptr<EntityBigBossData> ShadowAfter(Call& call, int stage_id, int lv) {
 }
 
 std::string BattleResult(Call& call) {
-    constexpr int kWin = 2, kBattlesKept = 50;
+    constexpr int kWin = 2, kBattlesKept = 50, kEndlessTower = 20101;
     Account& account = call.account;
     const std::string setting = call.Get("setting_data");
     BattleFacts facts;
@@ -195,7 +196,7 @@ std::string BattleResult(Call& call) {
     if (!IsOpen(call, facts.m_QuestStageID)) facts.m_Score = facts.m_QuestResult = 0;
     JsonResChunkBattleResult answer;
     answer.status = "OK";
-    const int score = ScoreIn(facts.m_TurnNum, facts.m_Score);
+    const int score = ScoreIn(facts.m_QuestStageID == kEndlessTower ? facts.m_TurnNum : 0, facts.m_Score);
     CountScore(account, score, score, answer);
     const TeamCount for_team = CountForTeam(call, score);
     answer.personal_team_score = for_team.personal;
@@ -221,15 +222,15 @@ std::string BattleResult(Call& call) {
 
 List<Ptr<WeeklyScoreData>> TermRanking(Call& call) {
     const bool monthly = call.Get("type") == "monthly";
-    const DateTime begin = monthly ? Month(Now()) : Week(Now());
-    const DateTime end = monthly ? Month(begin.AddDays(31)) : begin.AddDays(7);
+    const DateTime term = monthly ? TeamMonth(Now()) : Week(Now());
+    const DateTime begin = monthly ? BeginOf(term) : term, end = monthly ? EndOf(term) : term.AddDays(7);
     const double past = Now().SecondsSince(begin) / end.SecondsSince(begin);
-    const int term = static_cast<int>(begin.Unix() / 86400);
+    const int day = static_cast<int>(term.Unix() / 86400);
     return Ranked<WeeklyScoreData>(call, [&](const Account& account, const auto&) {
         const TermScore& score = monthly ? account.monthly : account.weekly;
-        if (!account.is_resident) return score.Of(begin);
+        if (!account.is_resident) return score.Of(term);
         // They play a little every day, and have better and worse times.
-        return static_cast<int>(score.score * past * (0.8 + 0.4 * LuckOf(account.user_id, term)));
+        return static_cast<int>(score.score * past * (0.8 + 0.4 * LuckOf(account.user_id, day)));
     });
 }
 std::string TermList(Call& call) { return OwnRange(call, TermRanking(call)); }
@@ -316,15 +317,14 @@ bool HasWonStory(Call& call, int stage_id) {
     return quests && StoryProgress(*quests, stage_id).value_or(0) > (stage_id - 1) % kStages;
 }
 
-bool HasAgent(Call& call, int agent_id) {
-    const auto is_posted = [&](const Ptr<EntityIncentive>& gift) {
-        return gift->kind == static_cast<int>(INCENTIVE_KIND::AGENT) && gift->data == agent_id;
-    };
-    if (std::ranges::any_of(call.account.mail, is_posted)) return true;
+std::set<int> AgentsOf(Call& call) {
+    std::set<int> agents;
+    for (const Ptr<EntityIncentive>& gift : call.account.mail)
+        if (gift->kind == static_cast<int>(INCENTIVE_KIND::AGENT)) agents.insert(gift->data);
     const auto saved = SectionOf<SavedAgents>(call.server.Players().LoadSave(call.account), "m_AgentUnlockData");
-    if (!saved || agent_id < 0 || agent_id >= saved->_agents.Count()) return false;
-    const Ptr<SavedAgent> agent = saved->_agents[agent_id];
-    return agent && agent->_is_lock <= 0;
+    for (int id = 0; saved && id < saved->_agents.Count(); ++id)
+        if (const Ptr<SavedAgent>& agent = saved->_agents[id]; agent && agent->_is_lock <= 0) agents.insert(id);
+    return agents;
 }
 
 int PowerOf(Call& call) {

@@ -432,6 +432,26 @@ TEST_F(EventsTest, SuddenShadowsAreCountedByTheMonth) {
     }
 }
 
+// The window of their ranking counts down to the event's end, five hours into the next month.
+TEST_F(EventsTest, TheMonthsScoresEndWithTheSuddenShadows) {
+    Visit("アン");
+    const DateTime now = Now(), end = FindEvent(server.content, kShadows)->end_date;
+    const struct {
+        int minutes, score, later;  // since the end, after a battle, and with what was scored alone an hour before
+    } cases[] = {{-360, 1000, 1010}, {-290, 2010, 2020}, {-10, 3020, 3030}, {10, 1000, 1000}, {120, 2000, 2010}};
+    for (const auto& [minutes, score, later] : cases) {
+        SCOPED_TRACE(minutes);
+        g_ClockAhead = end.AddSeconds(60 * minutes).SecondsSince(now);
+        EXPECT_EQ(Win("アン", 1, R"(,"m_Score":1000)").current_score_monthly, score);
+        BattleScoreDate alone(10);
+        alone.date = Now().AddSeconds(-3600).Text("yyyyMMddHHmmss");
+        const auto told = Ask<JsonResRegistScore>("アン", JsonReqBaseRegistScore({alone})).registScore;
+        EXPECT_EQ(told->current_score_monthly, later);
+        const auto ranking = Ask<JsonResChunkGetMonthlyRanking>("アン", JsonReqGetMonthlyRanking(false, 1, 100));
+        EXPECT_EQ(ranking.getRanking.at(0)->score, later);
+    }
+}
+
 TEST_F(EventsTest, ShelvesTeachWhatTheyAreAbout) {
     const auto read = Win("アン", 50000203);
     EXPECT_EQ(read.ooparts_defense_exp, 450);

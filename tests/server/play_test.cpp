@@ -118,13 +118,21 @@ TEST_F(PlayTest, ABattleCountsOnceForItsScoresAndMarks) {
     EXPECT_EQ(ranking.getMyRank->rank, 2);
     EXPECT_THAT(Ask<JsonResChunkGetWeeklyRanking>("ボブ", JsonReqGetWeeklyRanking(true, 0, 50)).getRanking, SizeIs(1));
 
-    battle.m_Seed = 3;
+    // None brings more than a battle can, but the tower without an end can be climbed for long.
+    constexpr int kFirst = 1, kEndless = 20101;
     battle.m_Score = 2'000'000'000;
-    EXPECT_LT(Fight("ボブ", battle).current_score, 10'000'000) << "no battle brings that much";
-    battle.m_Seed = 4;
-    battle.m_Score = 25'000'000;
-    battle.m_TurnNum = 3000;
-    EXPECT_GT(Fight("ボブ", battle).current_score, 25'000'000) << "but a very long one";
+    int before = 45'000;
+    for (const auto& [stage, turns, most] : {std::array{kFirst, 0, 5'000'000},
+                                             {kFirst, 30'000, 5'000'000},
+                                             {kEndless, 3, 5'000'000},
+                                             {kEndless, 1000, 40'000'000},
+                                             {kEndless, 1'000'000'000, 200'000'000}}) {
+        ++battle.m_Seed;
+        battle.m_QuestStageID = stage;
+        battle.m_TurnNum = turns;
+        const int now = Fight("ボブ", battle).current_score;
+        EXPECT_EQ(now - std::exchange(before, now), most) << stage << " in turns: " << turns;
+    }
 
     // Stages that aren't open yet bring nothing.
     server.Players().StoreSave(Player("アン"),
