@@ -2,6 +2,7 @@
 #pragma once
 
 #include <random>
+#include <set>
 #include <unordered_map>
 
 #include "engine/base/text.h"
@@ -89,8 +90,9 @@ Ptr<EntityScoreResult> CountBossScore(Call& call, int score);
 void CountMatch(Account& account, const BattleOrder& battle);
 std::optional<UserQuestUnlockData> QuestsOf(Call& call);  // as the player's last save has them
 bool HasWonStory(Call& call, int stage_id);
-bool HasAgent(Call& call, int agent_id);  // or finds that one in the mail box
-int PowerOf(Call& call);                  // of the player's strongest agent, in the last save; 0: unknown
+std::set<int> AgentsOf(Call& call);  // who are with the player, in the last save, or wait in the mail box
+inline bool HasAgent(Call& call, int agent_id) { return AgentsOf(call).contains(agent_id); }
+int PowerOf(Call& call);  // of the player's strongest agent, in the last save; 0: unknown
 
 // Whoever borrows an agent earns coins, and so does its owner; less from strangers.
 int PayForHelper(Call& call, int user_id);

@@ -20,10 +20,12 @@ const EntityCampaign& ExchangeOf(Call& call) {
     throw Rejection{"BADCONDITION", "交換期間が終了しています"};
 }
 
-// Own arms of agents, for whoever chooses one first.
-void AddAgents(const ExchangeShelf& shelf, List<EntityExchangeGoods>& goods) {
+// Own arms of agents, for whoever chooses one first. A gun, armour and a tank bring their agent along; what is worn
+// beside them doesn't.
+void AddAgents(Call& call, const ExchangeShelf& shelf, List<EntityExchangeGoods>& goods) {
+    const std::set<int> known = shelf.agents.empty() ? std::set<int>() : AgentsOf(call);
     for (const int agent : shelf.agents)
-        for (const int piece : {1, 2, 3, 4}) {  // a gun, armour, a tank, and what is worn beside them
+        for (int piece = 1; piece <= (known.contains(agent) ? 4 : 3); ++piece) {
             EntityExchangeGoods own;
             own.goods_id = own.data = 20000 + 10 * agent + piece;
             own.kind = static_cast<int>(INCENTIVE_KIND::ITEM);
@@ -44,7 +46,7 @@ List<EntityExchangeGoods> GoodsOf(Call& call, const EntityCampaign& campaign, Wi
         const bool is_here = shelf->code == campaign.code && (shelf->num == 0 || shelf->num == campaign.num);
         if (!is_here || shelf->step > wish.step || (shelf->half > 0 && (shelf->half == 2) != wish.is_latter)) continue;
         for (const Ptr<EntityExchangeGoods>& each : shelf->goods) goods.push_back(*each);
-        AddAgents(*shelf, goods);
+        AddAgents(call, *shelf, goods);
     }
     const EntityEventQuest* event =
         campaign.kind == CAMPAIGN_KIND::EVENT_POINT_EXCHANGE ? FindEvent(call.server.content, campaign.num) : nullptr;

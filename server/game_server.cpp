@@ -96,7 +96,8 @@ WebResponse GameServer::Answer(const WebRequest& request) {
     } catch (const Rejection& refusal) {
         response.headers.Set("APPERROR", refusal.header);
         JsonResChunkAppErrorInfo info;
-        info.error = {refusal.header, refusal.message, ""};
+        const bool is_unsaid = refusal.header == "BADVALIDATE" && refusal.message.empty();
+        info.error = {refusal.header, is_unsaid ? "データが正しくありません" : refusal.message, ""};
         response.body = ToJson(info);
     } catch (const std::exception& error) {  // ends this request, and nobody else's
         LogError("{}: {}", request.path, error.what());
@@ -222,8 +223,7 @@ std::string GameServer::Batch(const WebRequest& request, Account& account) {
             JsonReqChunk expected(chunk.url);
             if (ReadJson(call.json, call.data)) expected.BuildHash(call.data);
             const bool hashed = Lower(chunk.url) != "friends/gethelper";  // the one action that comes without
-            if (hashed && (expected.hash.empty() || chunk.hash != expected.hash))
-                throw Rejection{"BADVALIDATE", "データが正しくありません"};
+            if (hashed && (expected.hash.empty() || chunk.hash != expected.hash)) throw Rejection{"BADVALIDATE", ""};
         }
         m_Called.push_back(chunk.url);
         if (key == "common") {
