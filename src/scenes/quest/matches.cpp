@@ -35,6 +35,8 @@ Routine SceneQuest::matches() {
 }
 
 Reply<bool> SceneQuest::beginMatch() {
+    const bool is_settled = co_await SettleDeals(*this);  // the last one's result counts before the next begins
+    if (!is_settled) co_return false;
     const JsonReqBaseMatchBattleStart start(*m_Opponent);
     const std::function<bool(const JsonResChunkMatchBattleStart&)> begins = [](const auto& answer) {
         return answer.battleStart && answer.battleStart->result == "OK";
