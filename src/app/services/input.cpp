@@ -27,13 +27,14 @@ void SysInput::OnFrame() {
 
 bool SysInput::follow() {
     const std::vector<Touch>& touches = Input::Touches();
-    if (m_State == 0) {
-        if (touches.empty() || touches[0].phase != Touch::Began) return false;
+    // One may follow another without a frame between them.
+    if (!touches.empty() && touches[0].phase == Touch::Began && (m_State == 0 || touches.size() == 1)) {
         m_State = 1;
         m_TouchPos = touches[0].position;
         m_Way = touches[0].way;
         return true;
     }
+    if (m_State == 0) return false;
     bool down = false;
     if (touches.size() != 1) {
         m_State = 0;

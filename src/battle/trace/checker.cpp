@@ -86,7 +86,7 @@ bool TraceComboChecker::isChain(const BattleIcon& icon) const {
 bool TraceComboChecker::Execute() {
     const SysBattle& battle = *Sys::Battle();
     if (battle.m_UIController->isOpenPause) return false;
-    if (IsComboRelease()) return ProcOnRelease();
+    if (IsComboRelease() && ProcOnRelease()) return true;
     const SysInput& input = *Sys::Input();
 
     if (m_State == STATE::FREE && input.GetTrg()) {

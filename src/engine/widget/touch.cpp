@@ -18,11 +18,12 @@ FIELDS(TouchCamera, useTouch, useMouse, useKeyboard, allowMultiTouch)
 // A finger trembles; up to here it still stands.
 static constexpr float kDragThreshold = 12;  // UI units
 static constexpr double kDoubleClick = 0.3;
+static constexpr double kOneLook = 0.05;  // however long a frame hung, its picture has only just come
 
 static struct {
     Ref<SceneObject> object;
     Vec2 place;
-    double time = -1;
+    double time = -1, seen = 1;  // when it was, and for how long one could see what came of it
     bool is_double = false, may_hurry = false;
 } s_LastClick;
 
@@ -108,27 +109,19 @@ void TouchCamera::CancelClick(const SceneObject& object) {
 }
 
 void TouchCamera::OnFrame() {
+    static double last_frame = 0;
+    s_LastClick.seen += std::min(Clock::Real() - std::exchange(last_frame, Clock::Real()), kOneLook);
     for (const Touch& touch : Input::Touches()) {
-        if (touch.phase == Touch::Began) {
-            if (useTouch && (allowMultiTouch || s_Fingers.empty())) Begin(touch);
-            continue;
-        }
-        const auto it =
-            std::find_if(s_Fingers.begin(), s_Fingers.end(), [&](const Finger& f) { return f.id == touch.id; });
-        if (it == s_Fingers.end()) continue;
-        Finger finger = *it;
-        if (touch.phase >= Touch::Ended || !useTouch) {
+        if (touch.phase == Touch::Began && useTouch && (allowMultiTouch || s_Fingers.empty())) Begin(touch);
+        const bool ends = touch.phase >= Touch::Ended || !useTouch;
+        const bool is_canceled = touch.phase == Touch::Canceled || !useTouch;
+        // A quick one comes, goes its way and leaves within few frames.
+        if (touch.delta != Vec2{} && !is_canceled) Follow(touch);
+        if (const auto finger = Find(touch.id); ends && finger != s_Fingers.end()) {
             // Off the list first: what the end sets off may look at it.
-            s_Fingers.erase(it);
-            End(finger, touch.position, touch.phase == Touch::Canceled || !useTouch);
-        } else if (touch.phase == Touch::Moved) {
-            Move(finger, touch);
-            for (Finger& each : s_Fingers) {
-                if (each.id != finger.id) continue;
-                const bool clicks = each.clicks && finger.clicks;
-                each = finger;
-                each.clicks = clicks;
-            }
+            const Finger ended = *finger;
+            s_Fingers.erase(finger);
+            End(ended, touch.position, is_canceled);
         }
     }
     if (Input::Wheel() != 0 && useMouse) {
@@ -141,10 +134,15 @@ void TouchCamera::OnDisable() {
     for (const Finger& finger : std::exchange(s_Fingers, {})) End(finger, finger.start, true);
 }
 
+std::vector<TouchCamera::Finger>::iterator TouchCamera::Find(int id) {
+    return std::ranges::find(s_Fingers, id, &Finger::id);
+}
+
 void TouchCamera::Begin(const Touch& touch) {
-    const Ref<SceneObject> object = Hit(touch.position);
+    s_Place = touch.way.front();
+    const Ref<SceneObject> object = Hit(s_Place);
     s_Focus = object;
-    Finger finger{touch.id, object, touch.position};
+    Finger finger{touch.id, object, s_Place};
     finger.clicks = !IsUnseen(finger);
     s_Fingers.push_back(finger);
     Tell(object, "OnPress", [](TouchListener& listener) { listener.OnPress(true); });
@@ -152,7 +150,7 @@ void TouchCamera::Begin(const Touch& touch) {
 
 bool TouchCamera::IsUnseen(const Finger& finger) {
     const Ref<SceneObject> object = ClickedBy(finger);
-    if (!object || object == s_LastClick.object || Clock::Real() - s_LastClick.time >= kDoubleClick) return false;
+    if (!object || object == s_LastClick.object || s_LastClick.seen >= kDoubleClick) return false;
     const float away = (finger.start - s_LastClick.place).Length() * View::UnitsPerPixel();
     const Ref<TouchArea> area = object->Get<TouchArea>();
     return away <= kDragThreshold && !(s_LastClick.may_hurry && area && area->mayHurry);
@@ -167,7 +165,20 @@ Ref<SceneObject> TouchCamera::TakerOf(const Ref<SceneObject>& object, Vec2 way) 
     return {};
 }
 
+void TouchCamera::Follow(const Touch& touch) {
+    const auto before = Find(touch.id);
+    if (before == s_Fingers.end()) return;
+    Finger finger = *before;
+    Move(finger, touch);
+    // Its listeners may have ended it, or taken back its click.
+    if (const auto after = Find(touch.id); after != s_Fingers.end()) {
+        finger.clicks &= after->clicks;
+        *after = finger;
+    }
+}
+
 void TouchCamera::Move(Finger& finger, const Touch& touch) {
+    s_Place = touch.position;
     const float units = View::UnitsPerPixel();
     const Vec2 way = touch.position - finger.start;
     if (!finger.dragging && way.Length() * units > kDragThreshold) {
@@ -213,7 +224,7 @@ void TouchCamera::End(Finger finger, Vec2 place, bool canceled) {
     if (CoverOf(*clicked, place)) return;
     const bool again =
         s_LastClick.object == clicked && !s_LastClick.is_double && Clock::Real() - s_LastClick.time < kDoubleClick;
-    s_LastClick = {clicked, finger.start, Clock::Real(), again, area->mayHurry};
+    s_LastClick = {clicked, finger.start, Clock::Real(), 0, again, area->mayHurry};
     const auto click = [&] { Tell(clicked, "OnClick", [](TouchListener& listener) { listener.OnClick(); }); };
     if (AroundButtonClick && clicked->Get<PressScale>())
         AroundButtonClick(*clicked, click);

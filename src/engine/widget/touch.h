@@ -85,6 +85,8 @@ class TouchCamera : public Component {
     static Ref<SceneObject> CoverOf(const SceneObject& object, Vec2 pixel);
     // Takes back the click that the present press would give; the long press has had its effect.
     static void CancelClick(const SceneObject& object);
+    // Where the finger is of which a listener hears.
+    static Vec2 Place() { return s_Place; }
     // The object that typed text goes to.
     static Ref<SceneObject> Focus() { return s_Focus; }
     static void SetFocus(Ref<SceneObject> object) { s_Focus = object; }
@@ -101,8 +103,10 @@ class TouchCamera : public Component {
         Ref<SceneObject> taker;  // of the drags, when it isn't the object itself
         bool dragging = false, over = true, clicks = true;
     };
+    static std::vector<Finger>::iterator Find(int id);
     void Begin(const Touch& touch);
     static bool IsUnseen(const Finger& finger);
+    void Follow(const Touch& touch);
     void Move(Finger& finger, const Touch& touch);
     void End(Finger finger, Vec2 place, bool canceled);
     static Ref<SceneObject> TakerOf(const Ref<SceneObject>& object, Vec2 way);
@@ -111,6 +115,7 @@ class TouchCamera : public Component {
     static void Tell(const Ref<SceneObject>& object, const char* what, const Call& call);
 
     static inline std::vector<Finger> s_Fingers;
+    static inline Vec2 s_Place;
     static inline Ref<SceneObject> s_Focus;
 };
 

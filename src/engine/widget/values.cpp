@@ -43,7 +43,7 @@ void Slider::SetValue(float newValue) {
 
 void Slider::Follow() {
     if (!bar || m_FullWidth <= 0) return;
-    const Vec3 at = bar->Host().ToLocal(View::ToWorld(Input::Pointer()));
+    const Vec3 at = bar->Host().ToLocal(View::ToWorld(TouchCamera::Place()));
     const float left =
         bar->style == Sprite::Style::Filled ? bar->Bounds().x : -static_cast<float>(m_FullWidth) * bar->pivot.x;
     SetValue((at.x - left) / static_cast<float>(m_FullWidth));

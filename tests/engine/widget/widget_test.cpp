@@ -88,8 +88,28 @@ class WidgetTest : public testing::Test {
         Input::Release(1);
         Frames(1);
     }
+    // What a hand does in its own time, however long the frames are.
+    struct Step {
+        float time;
+        char what;  // pressed, moved, released
+        float x = 0;
+    };
+    static void Play(const std::vector<Step>& steps, float frame) {
+        float now = 0;
+        for (auto step = steps.begin(); step != steps.end() || now < steps.back().time + 3 * frame;) {
+            for (now += frame; step != steps.end() && step->time < now; ++step) {
+                if (step->what == 'p') Input::Press(1, Pixel({step->x, 0}));
+                if (step->what == 'm') Input::Move(1, Pixel({step->x, 0}));
+                if (step->what == 'r') Input::Release(1);
+            }
+            World::Frame(frame);
+            Input::NextFrame();
+        }
+    }
     Ref<SceneObject> root;
 };
+
+constexpr float kFrames[] = {1 / 60.f, 1 / 8.f, 1 / 3.f};
 
 }  // namespace
 
@@ -293,6 +313,39 @@ TEST_F(WidgetTest, GridsPlaceActiveChildrenInOrder) {
     EXPECT_EQ(list->FindChild("9_Dummy")->Position(), (Vec3{100, -50, 0}));
 }
 
+TEST_F(WidgetTest, TouchesMeanTheSameOnSlowMachines) {
+    Touchable("button", {}, 100);
+    const std::pair<std::vector<Step>, const char*> cases[] = {
+        {{{0, 'p'}, {0.05f, 'r'}, {0.06f, 'm', 200}}, "down up click "},  // the mouse goes on to something else
+        {{{0, 'p'}, {0.02f, 'm', 80}, {0.04f, 'm', 200}, {0.05f, 'r'}}, "down drag out up "},
+        {{{0, 'p', 200}, {0.02f, 'm', 80}, {0.04f, 'm'}, {0.05f, 'r'}}, ""},
+        {{{0, 'p'}, {0.1f, 'm', 200}, {0.13f, 'r'}, {0.14f, 'p'}, {0.2f, 'r'}}, "down drag out up down up click "},
+        {{{0, 'p'}, {0.1f, 'r'}, {0.11f, 'p'}, {0.12f, 'm', 80}, {0.13f, 'm', 200}, {0.2f, 'r'}},
+         "down up click down drag out up "},
+    };
+    for (const float frame : kFrames)
+        for (const auto& [steps, heard] : cases) {
+            Play(steps, frame);
+            Frames(20);
+            EXPECT_EQ(std::exchange(g_Heard, ""), heard) << frame;
+        }
+}
+
+TEST_F(WidgetTest, NothingIsAnsweredBeforeItWasSeen) {
+    Touchable("button", {}, 100)->Host().Add<EventTrigger>()->onClick.Add(Handler([&] {
+        Touchable("box", {}, 200, 1);
+    }));
+    for (const float frame : kFrames) {
+        Play({{0, 'p'}, {0.05f, 'r'}, {0.2f, 'p'}, {0.25f, 'r'}}, frame);
+        EXPECT_EQ(std::exchange(g_Heard, ""), "down up click down up ") << frame;
+        Frames(20);
+        Tap({});
+        EXPECT_EQ(std::exchange(g_Heard, ""), "down up click ") << frame;
+        root->FindChild("box")->DestroyNow();
+        Frames(20);
+    }
+}
+
 TEST_F(WidgetTest, ScrollingFollowsTheFingerAndComesBack) {
     const Ref<SceneObject> box = SceneObject::New("box", root);
     const Ref<Panel> panel = box->Add<Panel>();
@@ -318,6 +371,26 @@ TEST_F(WidgetTest, ScrollingFollowsTheFingerAndComesBack) {
     Frames(300);
     EXPECT_NEAR(box->Position().y, 1800, 1);  // the last row's edge
     EXPECT_NEAR(panel->clipOffset.y, -box->Position().y, 0.01f);
+}
+
+TEST_F(WidgetTest, ListsGlideAsFarOnSlowMachines) {
+    std::vector<Step> flick{{0, 'p', 100}};
+    for (int i = 1; i <= 100; ++i)
+        flick.push_back({0.002f * static_cast<float>(i), 'm', 100 - 2 * static_cast<float>(i)});
+    flick.push_back({0.201f, 'r'});
+    for (const int rate : {120, 60, 15}) {
+        const Ref<SceneObject> box = SceneObject::New("box", root);
+        box->Add<Panel>()->clips = true;
+        const Ref<ScrollView> view = box->Add<ScrollView>();
+        view->direction = ScrollView::Direction::Horizontal;
+        for (const float x : {0.f, 2000.f}) Touchable("row", {x, 0}, 400, 0, box)->Host().Add<DragScroll>();
+        view->ResetPosition();
+        const float start = box->Position().x, frame = 1 / static_cast<float>(rate);
+        Play(flick, frame);
+        for (int i = 0; i < 2 * rate; ++i) World::Frame(frame);
+        EXPECT_NEAR(box->Position().x - start, -480, 60) << rate;
+        box->DestroyNow();
+    }
 }
 
 TEST_F(WidgetTest, ScrollingSeesRowsThatHaveMoved) {
