@@ -29,6 +29,7 @@ void RoomWindow::OnOpen(bool is_offer) {
                       : is_widest ? "武具の所持枠がいっぱいです。\nこれ以上は拡張できません。"
                                   : "武具の所持枠がいっぱいです。";
     if (!is_widest) Label_Why->text += fmt::format("\n現在最大所持数（{}）", room);
+    if (!is_offer) Label_Why->Host().SetPosition({0, 20, 0});  // where the offer would be
     Root_Offer->SetActive(is_offer);
     Label_Now->text = fmt::format("{}", room);
     Label_Then->text = fmt::format("{}", WidenArmsBox::Wider(room));

@@ -121,7 +121,7 @@ static List<QuestIncentiveData> Gathered(const List<QuestIncentiveData>& things)
 }
 
 void RewardWindow::OnOpen(const Rewards& rewards) {
-    constexpr int kSideBySide = 16, kLarge = 12;
+    constexpr int kSideBySide = 16, kLarge = 12, kRow = 6;
     List<QuestIncentiveData> things = Gathered(rewards.things);
     const std::size_t end = rewards.title.find('\n');
     Label_Title->text = rewards.title.substr(0, end);
@@ -144,6 +144,7 @@ void RewardWindow::OnOpen(const Rewards& rewards) {
         things.erase(things.begin());
     }
     const int count = things.Count();
+    if (count <= kRow) Root_Gems->SetPosition({0, 176, 0});
     Root_Single->SetActive(is_single);
     Grid_Items->SetActive(!is_single && count <= kSideBySide);
     List_Items->Host().GetAbove<ScrollView>()->Host().Parent()->SetActive(count > kSideBySide);
