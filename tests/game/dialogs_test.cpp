@@ -90,6 +90,7 @@ TEST_F(Dialogs, PresentsAreToldOneByOne) {
     WaitFor("アクセサリー強化");
     Touch("Picture");  // either of the two tells all about itself
     WaitFor("所持数 ");
+    EXPECT_EQ(TextOf("Label_Values"), "14\n-\n90\n");
     Leave();
     Leave("OK");
     WaitFor("開放されました");

@@ -1,4 +1,5 @@
 // Drawing by touches: what was paid and what came is there after a new start.
+#include "data/defs/params/gacha.h"
 #include "app/frame/app.h"
 #include "app/services/sound.h"
 #include "data/defs/names/bgm_name.h"
@@ -186,6 +187,16 @@ TEST_F(Gachas, EveryStallKeepsItsWord) {
         see();
         WaitFor("購入済み");
     });
+
+    bool& tells_arms = const_cast<PickupGachaParam*>(NimbrelDef::GetPickupGacha(1))->_is_first_image_item_detail;
+    for (const bool tells : {true, false}) {
+        tells_arms = tells;
+        visit("fair_lantern", [&] {
+            Pass(0.5f);  // the one before may still be closing
+            WaitFor("Info");
+            EXPECT_EQ(Shows("Label_Arms"), tells) << "those of its first star, beside what explains it";
+        });
+    }
 
     visit("", [&] {
         Touch("チケット");

@@ -117,9 +117,10 @@ void ArmsDetail::Show(const ArmsInventory& item, AGENT_ID agent) {
     const bool matched = item.IsMatched();
     std::string figures, values;
     const auto add = [&](const char* name, int value) {
-        if (value == 0) return;
+        if (value == 0 && is_arms) return;
+        const std::string figure = value > 0 ? std::to_string(value) : "-";
         figures += std::string(name) + "\n";
-        values += matched ? fmt::format("[ffb45e]{}[-]\n", value) : fmt::format("{}\n", value);
+        values += matched ? fmt::format("[ffb45e]{}[-]\n", figure) : figure + "\n";
     };
     if (is_arms) {
         add(StrengthName(item).c_str(), ArmsDef::GetKindPrimaryParam(kind, status, matched, item._match_rank));

@@ -56,12 +56,12 @@
 namespace zel {
 
 FIELDS(GachaFair, List_Stalls, Figure, Balloon, OnClickStall, OnClickGoods)
-FIELDS(GachaPage, Backdrop, Front, Slide, Info, List_Offers, Tab_Kind, Label_Title, Label_Text, Label_Period,
-       Label_Stand, Label_Name, Label_Arms, Label_Gems, Balloon, Figure, Sprite_Type, Speaker, Root_Figure, Root_Cats,
-       Button_Ticket, Badge_Tickets, Button_Points, Badge_Points, Button_Agents, Button_About, Button_Film, Button_Next,
-       Button_Prev, Plate, Bonus, OnChangeKind, OnClickOffer, OnClickTicket, OnClickRates, OnClickHistory,
-       OnClickPoints, OnClickAgents, OnClickAbout, OnClickText, OnClickDetail, OnClickArms, OnClickFilm, OnClickGems,
-       OnClickCat, OnClickNext, OnClickPrev)
+FIELDS(GachaPage, Backdrop, Front, Slide, Info, Badge_Period, List_Offers, Tab_Kind, Label_Title, Label_Text,
+       Label_Period, Label_Stand, Label_Name, Label_Arms, Label_Gems, Balloon, Figure, Sprite_Type, Speaker,
+       Root_Figure, Root_Cats, Button_Ticket, Badge_Tickets, Button_Points, Badge_Points, Button_Agents, Button_About,
+       Button_Film, Button_Next, Button_Prev, Plate, Bonus, OnChangeKind, OnClickOffer, OnClickTicket, OnClickRates,
+       OnClickHistory, OnClickPoints, OnClickAgents, OnClickAbout, OnClickText, OnClickDetail, OnClickArms, OnClickFilm,
+       OnClickGems, OnClickCat, OnClickNext, OnClickPrev)
 PREVIEW(GachaFair)
 PREVIEW(GachaPage, Ptr<EntityCampaign>())
 
@@ -366,6 +366,8 @@ void GachaPage::OnOpen(const Ptr<EntityCampaign>& gacha) {
     Tab_Kind->SetTabs({"GUN", "ARMOR", "TANK"});
     m_AsksCounts = Sys::DataStore()->m_IsOnline && !CountedBoxes(gacha).empty();
     OnChangeKind(0);
+    if (is_welcome && !HasAllKinds())
+        Sys::Net()->GetTexture(Badge_Period, CampaignPath(*gacha, "desc_labelImage_72h.png"));
     if (is_cats) ShowCats();
     if (!is_cats && !is_welcome) AskForFirst();
     Speak();
@@ -413,14 +415,19 @@ void GachaPage::AskForFirst() {
                                 }));
 }
 
+// One draw for whatever comes, without a choice.
+bool GachaPage::HasAllKinds() const {
+    return !HasArmsKinds(m_Gacha.get()) && std::ranges::none_of(m_Offers, &GachaOffer::asks_agent);
+}
+
 // The operators may have pictures for a newcomer's first offers. Without any, the agents stand there.
 void GachaPage::AskForSlide(int number) {
     constexpr int kMost = 6;
     if (!IsWelcome(m_Gacha.get()) || number > kMost) return;
     static constexpr const char* kNames[] = {"desc_gun", "desc_armor", "desc_tank"};
     const std::string name = HasArmsKinds(m_Gacha.get()) ? kNames[static_cast<std::size_t>(m_Kind)]
-                             : std::ranges::any_of(m_Offers, &GachaOffer::asks_agent) ? "desc"
-                                                                                      : "slide";
+                             : HasAllKinds()             ? "slide"
+                                                         : "desc";
     Sys::Net()->GetTextureAsync(CampaignPath(*m_Gacha, fmt::format("{}_{}.png", name, number)),
                                 Bound(this, [this, number, kind = m_Kind](const Ptr<Texture>& texture) {
                                     if (!texture || kind != m_Kind) return;
@@ -577,14 +584,15 @@ void GachaPage::Turn(int step) {
     constexpr float kPause = 6, kNever = std::numeric_limits<float>::infinity();
     const PickupGachaParam* fair =
         m_Gacha && m_Gacha->IsPickupGacha() ? NimbrelDef::GetPickupGacha(m_Gacha->num) : nullptr;
-    m_Turn = fair && fair->_is_first_image_item_detail ? kNever : kPause;  // the first one's arms are what it is about
+    const bool tells_arms = fair && fair->_is_first_image_item_detail;  // the first one's are what it is about
+    m_Turn = tells_arms ? kNever : kPause;
     const int panels = CountPanels();
     for (const Ref<SceneObject>& each : {Button_Next, Button_Prev}) each->SetActive(panels > 1);
     if (m_Agents.empty()) return;
     m_Shown = (m_Shown + step + panels) % panels;
     const bool is_info = m_HasInfo && m_Shown == 0;
     Info->Host().SetActive(is_info);
-    Plate->SetActive(!is_info);
+    Plate->SetActive(!is_info || tells_arms);
     Slide->Host().SetActive(!is_info && !m_Slides.empty());
     Figure->Host().SetActive(!is_info && m_Slides.empty());
     if (!m_Slides.empty()) Slide->texture = m_Slides[m_Shown % m_Slides.Count()];

@@ -38,7 +38,7 @@ class GachaPage : public Window<> {
     COMPONENT(GachaPage, Window<>)
     Ref<RowList> List_Offers;
     Ref<TabRow> Tab_Kind;
-    Ref<Picture> Backdrop, Front, Slide, Info;
+    Ref<Picture> Backdrop, Front, Slide, Info, Badge_Period;
     Ref<Label> Label_Title, Label_Text, Label_Period, Label_Stand, Label_Name, Label_Arms, Label_Gems;
     Ref<UISerifSwitcher> Balloon;
     Ref<AgentFigure> Figure;
@@ -77,6 +77,7 @@ class GachaPage : public Window<> {
     void Turn(int step);
     void AskForFirst();
     void AskForSlide(int number);
+    bool HasAllKinds() const;
     // Side by side: what explains it, and its stars or the pictures that stand for them.
     int CountPanels() const { return (m_HasInfo ? 1 : 0) + std::max(m_Agents.Count(), m_Slides.Count()); }
     AGENT_ID Star() const { return m_Agents[std::max(m_Shown - (m_HasInfo ? 1 : 0), 0) % m_Agents.Count()]; }
