@@ -373,6 +373,17 @@ TEST_F(WidgetTest, ScrollingFollowsTheFingerAndComesBack) {
     EXPECT_NEAR(panel->clipOffset.y, -box->Position().y, 0.01f);
 }
 
+TEST_F(WidgetTest, ASliderStaysWhereTheFingerHasLeftIt) {
+    const char* const text = R"({"name": "Slider", "Sprite": {"width": 200, "height": 50}, "TouchArea": {},
+        "Slider": {"bar": "Bar"}, "children": [
+            {"name": "Bar", "at": [-100, 0], "Sprite": {"width": 200, "height": 20, "pivot": [0, 0.5]}}]})";
+    const Ref<Slider> slider = Instantiate(ReadTemplate("slider", text), root)->Get<Slider>();
+    for (const float frame : kFrames) {
+        Play({{0, 'p', -50}, {0.05f, 'm'}, {0.1f, 'm', 50}, {0.12f, 'r'}, {0.13f, 'm', -100}}, frame);
+        EXPECT_NEAR(slider->value, 0.75f, 0.01f) << frame;
+    }
+}
+
 TEST_F(WidgetTest, ListsGlideAsFarOnSlowMachines) {
     std::vector<Step> flick{{0, 'p', 100}};
     for (int i = 1; i <= 100; ++i)
