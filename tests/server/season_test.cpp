@@ -15,6 +15,7 @@
 #include "net/messages/daily.h"
 #include "net/messages/events.h"
 #include "net/messages/friends.h"
+#include "net/messages/purchases.h"
 #include "net/messages/rankings.h"
 #include "net/messages/rewards.h"
 #include "net/messages/teams.h"
@@ -34,21 +35,23 @@ struct Evening {
     RECORD(Evening)
     Ptr<JsonResChunkCheckLogin> login;
     Ptr<JsonResChunkCheckTeam> team;
-    Ptr<WeeklyScoreData> fair, nest, week, month;
+    Ptr<WeeklyScoreData> fair, nest, floors, week, month;
     Ptr<InfinityScoreData> tower;
     Ptr<JsonResMatchEntry> matches;
     List<Ptr<JsonResChunkGetEventPointAll>> purse;
     Ptr<JsonResChunkCheckRescueStatus> shadows;
+    Ptr<EntityBigBossData> open;  // a result of the nest's
     Ptr<JsonResChunkCheckFriend> friends;
     int coins = 0;
     Ptr<JsonResChunkCheckIncentive> count;
     List<Ptr<EntityIncentive>> mail;
 };
-FIELDS(Evening, login, team, fair, nest, week, month, tower, matches, purse, shadows, friends, coins, count, mail)
+FIELDS(Evening, login, team, fair, nest, floors, week, month, tower, matches, purse, shadows, open, friends, coins,
+       count, mail)
 
 namespace {
 
-constexpr int kFair = 211, kLetters = 212, kNest = 301, kSudden = 9101;
+constexpr int kFair = 211, kLetters = 212, kNest = 301, kFloors = 2001, kSudden = 9101;
 constexpr int kFairStage = 2110101, kTogether = 3020201, kNestStage = 3010101, kEndless = 20101, kTeams = 91010301;
 constexpr const char* kPlayers[] = {"Ann", "Ben", "Cleo", "Dan", "Eve", "Finn"};
 
@@ -66,7 +69,7 @@ class SeasonTest : public OnlineTest {
         server.content.event_rules[kSudden].chance = 0;
         server.content.calendar.first = *DateTime::Parse("2027/03/15 05:00:00");
         server.content.calendar.renewed = server.content.calendar.first.AddDays(7000);
-        server.content.calendar.turns = {{kFair, kLetters}, {kNest}};
+        server.content.calendar.turns = {{kFair, kLetters}, {kNest}, {kFloors}};
         server.content.calendar.joined = {};
         OnlineTest::SetUp();
     }
@@ -127,7 +130,7 @@ class SeasonTest : public OnlineTest {
         m_Now = m_Now.AddSeconds(1);
         g_ClockAhead = 0;
         g_ClockAhead = m_Now.SecondsSince(DateTime::LocalNow());
-        client->Headers.Set("login-udid", name == "Finn's computer" ? "Finn" : name);
+        client->Headers.Set("login-udid", name.substr(0, name.find('\'')));  // of whom they are at first
         OnlineTest::Send(client);
     }
     template <class Answer>
@@ -169,10 +172,11 @@ class SeasonTest : public OnlineTest {
     // ---- Deeds ----
 
     // Each names who does it first.
-    void Win(const std::string& name, int stage, int score, const std::string& more = "") {
+    void Win(const std::string& name, int stage, int score, const std::string& more = "", int seed = 0) {
         using Fight = Command<"battleResult", "Battles/battleResult", Arg<"setting_data">>;
-        const std::string battle = fmt::format(
-            R"({{"m_Seed":{},"m_QuestStageID":{},"m_QuestResult":2,"m_Score":{}{}}})", ++m_Battles, stage, score, more);
+        const std::string battle =
+            fmt::format(R"({{"m_Seed":{},"m_QuestStageID":{},"m_QuestResult":2,"m_Score":{}{}}})",
+                        seed ? seed : ++m_Battles, stage, score, more);
         const auto told = Ask<JsonResBattleResult>(name, Fight(battle)).battleResult;
         std::string news;
         if (told) {
@@ -182,32 +186,36 @@ class SeasonTest : public OnlineTest {
                     fmt::format(", {} points for the event, {} in all", told->event_get_point, told->event_acc_point);
             if (told->friend_get_coin) news += fmt::format(", {} coins for the helper", told->friend_get_coin);
         }
-        Write("{} wins {} with {}{}", name, Place(stage), score, Answered(news));
+        Write("{} wins {} with {}{}{}", name, Place(stage), score, seed ? ", told again" : "", Answered(news));
     }
     std::string With(const std::string& helper, bool is_friend) {
         return fmt::format(R"(,"m_Helper":{{"user_id":{},"is_friend":{}}})", Id(helper), is_friend);
     }
 
-    Shadow Find(const std::string& name, int stage, bool is_told = true) {
-        const JsonReqSetBigBossMyEntry entry(0, stage, false, false, ENEMY_ID{}, 1, 1, 5, "", false, false);
+    Shadow Find(const std::string& name, int stage, bool is_told = true, bool is_skip = false) {
+        const JsonReqSetBigBossMyEntry entry(0, stage, false, false, ENEMY_ID{}, 1, 1, 5, "", false, is_skip);
         const auto found = Ask<JsonResSetBigBossMyEntry>(name, entry).entryMyBattle;
         if (is_told)
-            Write("{} finds a great shadow{}", name,
+            Write("{} {} a great shadow{}", name, is_skip ? "wants to skip" : "finds",
                   Answered(found ? fmt::format("level {}, {} HP", found->lv, found->hp) : "nothing"));
         return found ? Shadow{found->battle_id, name + "'s shadow", found->hp_max} : Shadow();
     }
     void Call(const std::string& name, const Shadow& shadow, const std::string& whom) {
         const JsonReqRequestBigBossRescue call(shadow.id, whom == "friends", whom == "the team", whom == "everybody");
         Ask<JsonResRequestBigBossRescue>(name, call);
-        Write("{} calls {} to {}{}", name, whom, shadow.name, Answered());
+        const std::string refusal = Answered();
+        const JsonReqGetBigBossBattleFromId look(shadow.id, 0, false);
+        const auto battle = Ask<JsonResGetBigBossBattleFromId>(name, look).getBigBossBattle->battle_data;
+        Write("{} calls {} to {}{}", name, whom, shadow.name,
+              refusal.empty() ? ", until " + battle->valid_rescue_time.Text("HH:mm") : refusal);
     }
     void Join(const std::string& name, const Shadow& shadow) {
         Ask<JsonResSetBigBossRescueEntry>(name, JsonReqSetBigBossRescueEntry(shadow.id));
         Write("{} comes to {}{}", name, shadow.name, Answered());
     }
-    // In a turn that began so many seconds ago.
+    // In a turn that began so many seconds before this minute: several may begin in the same moment.
     void Strike(const std::string& name, const Shadow& shadow, int dmg, int seconds = 5) {
-        const DateTime turn = m_Now.AddSeconds(-seconds);
+        const DateTime turn = m_Now.AddSeconds(-m_Now.Split().second - seconds);
         Ask<JsonResBattleBigBossAddDmg>(name, SendBigBossDmg(shadow.id, {{.dmg = dmg, .ticks = turn.ticks}}, 1));
         const std::string refusal = Answered();
         Write("{} strikes {} for {}{}{}", name, shadow.name, dmg,
@@ -227,6 +235,17 @@ class SeasonTest : public OnlineTest {
         return battle ? fmt::format("{}{} {}", shares, battle->battle_data->hp, kStates[battle->battle_data->status])
                       : shares;
     }
+    // What a party promises, and the battle's own score.
+    void EndBattle(const std::string& name, const Shadow& shadow, int score) {
+        EntityBigBossData told;
+        told.battle_id = shadow.id;
+        told.score = score;
+        told.score_bonus_total = "2";
+        told.add_event_point_bonus = 50;
+        told.add_team_point_rate = 0.5f;
+        Do(name, fmt::format("ends a battle there with {}, and a party that brings more", score),
+           SendRecord<"set", "BigBossBattles/setRescueBattle", EntityBigBossData>(told));
+    }
     void Result(const std::string& name, const Shadow& shadow) {
         constexpr const char* kReasons[] = {"found it",    "a friend's",  "took part",   "best",
                                             "second best", "team points", "great damage"};
@@ -240,6 +259,7 @@ class SeasonTest : public OnlineTest {
             if (result->event_point)
                 news += fmt::format("; {} points for the event, {} in all", result->event_point->event_get_point,
                                     result->event_point->event_acc_point);
+            if (result->battle_data->score) news += fmt::format("; a score of {}", result->battle_data->score);
             if (result->score_data)
                 news += fmt::format("; {} this week, {} this month", result->score_data->current_score,
                                     result->score_data->current_score_monthly);
@@ -274,12 +294,76 @@ class SeasonTest : public OnlineTest {
                                               : fmt::format("the next at {}", told->event_next_mark))
                             : ""));
     }
-    void Exchange(const std::string& name, int goods, int count) {
+    void Exchange(const std::string& name, int goods, int count, bool for_coins = false) {
+        EntityCampaign exchange;
+        exchange.code = for_coins ? "exchange_friend_coin" : "event_exchange";
+        exchange.num = for_coins ? 0 : kFair;
+        Do(name, fmt::format("wants {} of goods {} {}", count, goods, for_coins ? "for coins" : "at the fair"),
+           JsonReqExchangeFin(exchange, goods, count));
+    }
+    void ShowGoods(const std::string& name, int step) {
         EntityCampaign exchange;
         exchange.code = "event_exchange";
         exchange.num = kFair;
-        Do(name, fmt::format("wants {} of goods {} at the fair", count, goods),
-           JsonReqExchangeFin(exchange, goods, count));
+        std::string goods;
+        for (const auto& each : Ask<JsonResGetExchangeList>(name, JsonReqGetExchangeList(exchange, step, 0)).getList)
+            goods += fmt::format(", {} ({} of {})", each->goods_id, each->exchanged, each->limit);
+        Write("{} sees the fair's goods of step {}{}", name, step, goods);
+    }
+    void TakeMail(const std::string& name) {
+        const auto mail = [&](int status) {
+            return Ask<JsonResGetIncentiveList>(name, JsonReqGetIncentiveList(status, 999, 1, 0)).getIncentive;
+        };
+        List<std::string> ids;
+        for (const auto& gift : mail(0)) ids.push_back(gift->_id);
+        Ask<JsonResUpdateIncentiveStatus>(name, JsonReqUpdateIncentiveStatus(ids, false));
+        const auto taken = mail(1);
+        Write("{} takes {} gifts, leaves {}, and reads of {}, from \"{}\" back to \"{}\"", name, ids.size(),
+              mail(0).size(), taken.size(), taken.front()->title, taken.back()->title);
+    }
+    void SeeAdverts(const std::string& name) {
+        std::string left;
+        for (int i = 0; i < 7; ++i) {
+            const auto told =
+                Ask<JsonResAdRewardComplete>(name, JsonReqAdRewardComplete(m_Adverts[name])).rewardComplete;
+            m_Adverts[name] = told->reward_period_num;
+            left += fmt::format(" {}", told->today_reward_count);
+            m_Now = m_Now.AddSeconds(700);
+        }
+        Write("{} sees seven adverts, and after each has left{}", name, left);
+    }
+    void ShowTeam(const std::string& name, const std::string& team) {
+        std::string members;
+        for (const auto& each : Ask<JsonResGetTeamMember>(name, JsonReqGetTeamMember(team)).getTeamMember)
+            members += fmt::format("{}{}{} {}", members.empty() ? "" : ", ", each->name,
+                                   each->is_owner ? " (leads)" : "", each->point);
+        Write("{} looks at a team: {}", name, members);
+    }
+    void ShowRanking(const std::string& name, const std::string& which, const JsonReqBase& message) {
+        std::string rows;
+        for (const auto& row : Ask<JsonResChunkGetWeeklyRanking>(name, message).getRanking)
+            rows += fmt::format(", {} {} {}", row->rank, row->name, row->score);
+        Write("{} reads the places {}{}", name, which, rows);
+    }
+    void ShowHelpers(const std::string& name) {
+        std::string all;
+        for (const auto& each :
+             Ask<JsonResGetHelperList>(name, JsonReqGetHelperList(100, 0, {}, false, {}, {})).getHelperList)
+            all += fmt::format(", {}{} {}", each->nickname,
+                               each->is_friend ? " (friend)"
+                               : each->is_team ? " (team)"
+                                               : "",
+                               each->call_limit);
+        Write("{} may take along{}", name, all);
+    }
+    // Floor by floor.
+    void ClimbFloors(const std::string& name, int from, int to) {
+        using Fight = Command<"battleResult", "Battles/battleResult", Arg<"setting_data">>;
+        for (int floor = from; floor <= to; ++floor)
+            Ask<JsonResBattleResult>(name, Fight(fmt::format(R"({{"m_Seed":{},"m_QuestStageID":{},"m_QuestResult":2}})",
+                                                             ++m_Battles, kFloors * 10000 + 100 + floor)));
+        const auto now = Ask<JsonResGetRefineEventData>(name, JsonReqGetRefineEventData(kFloors)).getEventData;
+        Write("{} wins the floors from {} to {}, and stands on {}", name, from, to, now->point);
     }
 
     void Climb(const std::string& name, int score, int turns) {
@@ -342,9 +426,6 @@ class SeasonTest : public OnlineTest {
         Write("{} makes a code for other devices", name);
         return code;
     }
-    void Move(const std::string& device, const std::string& code, const std::string& whose) {
-        Do(device, "takes a code, " + whose, JsonReqMigrationInput(code, "secret"));
-    }
     void WhoIsOn(std::initializer_list<std::string> devices) {
         for (const std::string& device : devices) {
             Send(device, net->CreateGameRequest(Texts{}, "Games", "getUser"));
@@ -356,17 +437,23 @@ class SeasonTest : public OnlineTest {
     // ---- The evening ----
 
     void Look(const std::string& name) {
+        using Sheets = Command<"getCheckLoginCampaign", "Games/checkLoginCampaign">;
+        if (const auto sheets = Ask<JsonResHome>(name, Sheets()).getCheckLoginCampaign)
+            for (const std::string& sheet : sheets->available_ids)
+                Ask<JsonResLoginCampaign>(name, JsonReqLoginCampaign(sheet));
         JsonReqBase all;
         all.Add("login", {"Games/checkLogin", {{"old_login_step", std::to_string(m_Logins[name])}}});
         all.Add("team", JsonReqChunk("Teams/checkTeam"));
         all.Add("fair", {"Events/getMyRank", {{"event_id", std::to_string(kFair)}}});
         all.Add("nest", {"Events/getMyRank", {{"event_id", std::to_string(kNest)}}});
+        all.Add("floors", {"Events/getMyRank", {{"event_id", std::to_string(kFloors)}}});
         all.Add("week", {"ScoreTerms/getMyRank", {{"type", "weekly"}}});
         all.Add("month", {"ScoreTerms/getMyRank", {{"type", "monthly"}}});
         all.Add("tower", {"ScoreRankings/getMyRank", {{"ranking_key", "tower_1"}}});
         all.Add("matches", JsonReqChunk("MatchBattles/getMatchData"));
         all.Add("purse", JsonReqChunk("EventExchanges/getPointAll"));
         all.Add("shadows", JsonReqChunk("BigBossBattles/checkRescueStatus"));
+        all.Add("open", {"BigBossBattles/checkResult", {{"event_id", std::to_string(kNest)}}});
         all.Add("friends", JsonReqChunk("Friends/checkFriend"));
         all.Add("coins", JsonReqChunk("EventExchanges/getFriendCoin"));
         all.Add("count", JsonReqChunk("Incentives/checkIncentive"));
@@ -389,17 +476,22 @@ class SeasonTest : public OnlineTest {
         };
         place("fair", seen.fair);
         place("nest", seen.nest);
+        place("floors", seen.floors);
         place("week", seen.week);
         place("month", seen.month);
         place("tower", seen.tower);
         const auto number = [&](const std::string& what, int now) { tell(what, std::to_string(now)); };
         for (const auto& each : seen.purse)
-            number(each->event_id == kFair   ? "to spend at the fair"
-                   : each->event_id == kNest ? "to spend at the nest"
-                                             : "sudden shadows",
-                   each->point);
+            if (each->event_id != kFloors)
+                number(each->event_id == kSudden ? "sudden shadows"
+                       : each->event_id == kFair ? "to spend at the fair"
+                                                 : "to spend at the nest",
+                       each->point);
         number("coins", seen.coins);
         number("friends", seen.friends->friend_count);
+        number("friends asked", seen.friends->request_count);
+        number("asked by", seen.friends->friend_receive_count);
+        number("points wanted by", seen.friends->gift_receive_count);
         if (const auto& team = seen.team->my_team)
             tell("team", fmt::format("{} of level {}, place {} with {}, {} of these", team->team_name, team->lv,
                                      team->ranking, team->ranking_point, team->personal_point));
@@ -407,6 +499,7 @@ class SeasonTest : public OnlineTest {
         number("matches left", seen.matches->last_battle_count);
         number("calls for help", seen.shadows->request_count);
         number("results to see", seen.shadows->result_count);
+        tell("at the nest waits", seen.open ? seen.open->owner_name + "'s shadow" : "-");
         Write("{}: {}", name, news.empty() ? "nothing new" : fmt::format("{}", fmt::join(news, ", ")));
         // A line for each reason, on which alike gifts stand together: one that comes twice is seen.
         std::vector<std::pair<std::string, std::vector<std::pair<std::string, int>>>> mail;
@@ -415,8 +508,12 @@ class SeasonTest : public OnlineTest {
             return known != list.end() ? known->second : list.emplace_back(key, decltype(list[0].second)()).second;
         };
         for (const auto& gift : seen.mail)
-            if (m_Mail.insert(gift->_id).second)
-                ++under(under(mail, gift->title), Thing(gift->kind, gift->data, gift->count));
+            if (m_Mail.insert(gift->_id).second) {
+                const std::string thing = Thing(gift->kind, gift->data, gift->count);
+                const bool is_daily = gift->title.find("日目") != gift->title.npos;
+                is_daily ? ++under(under(mail, "for coming"), gift->title + " " + thing)
+                         : ++under(under(mail, gift->title), thing);
+            }
         for (const auto& [title, gifts] : mail) {
             std::string all;
             for (const auto& [gift, times] : gifts)
@@ -430,7 +527,7 @@ class SeasonTest : public OnlineTest {
 
     DateTime m_Now;
     std::string m_Story;
-    Dictionary<std::string, int> m_Ids, m_Logins;
+    Dictionary<std::string, int> m_Ids, m_Logins, m_Adverts;
     Dictionary<std::string, std::string> m_Codes, m_Seen;
     std::set<std::string> m_Mail;
     int m_Saves = 0, m_Battles = 0;
@@ -455,12 +552,14 @@ TEST_F(SeasonTest, IsToldAsItAlwaysWas) {
     Do("Ben", "accepts", JsonReqAddFriend(Id("Ann")));
     Do("Cleo", "asks Ann for friendship", JsonReqAddFriendRequest(Id("Ann")));
     Do("Ann", "accepts", JsonReqAddFriend(Id("Cleo")));
+    Do("Eve", "asks Dan for friendship", JsonReqAddFriendRequest(Id("Dan")));
     Do("Eve", "asks Ann for friendship", JsonReqAddFriendRequest(Id("Ann")));
     Do("Ann", "refuses", JsonReqRemoveFriendReceive(Id("Eve")));
     Do("Ben", "asks Ann for points", JsonReqAddGiftRequest(Id("Ann")));
     Do("Ann", "sends them", JsonReqSendGift(Id("Ben")));
     Do("Ben", "takes them", JsonReqGetGift(Id("Ann")));
     Do("Ben", "asks Ann for more", JsonReqAddGiftRequest(Id("Ann")));
+    Do("Finn", "asks Ann for points", JsonReqAddGiftRequest(Id("Ann")));
     At(8);
     Do("Ann", "founds the Lamps, who want to be asked", JsonReqCreateTeam("Lamps", "", true, 0, 0));
     Do("Dan", "founds the Owls, open to all", JsonReqCreateTeam("Owls", "", true, 0, 1));
@@ -476,21 +575,32 @@ TEST_F(SeasonTest, IsToldAsItAlwaysWas) {
     EverybodyLooks();
 
     Day("2027/03/16");
+    for (const int hour : {4, 6}) {
+        At(hour);
+        Do("Ben", "asks Ann for more", JsonReqAddGiftRequest(Id("Ann")));
+    }
     At(12);
     for (int stage = 0; stage < 4; ++stage) Win("Ann", kFairStage + stage, 12'000);
     Win("Ann", kFairStage + 4, 40'000, R"(,"m_IsExMode":true,"m_AgentIDs":[18])");
     Win("Ben", kFairStage, 30'000, With("Ann", true));
     Win("Cleo", kFairStage, 9'000, With("Ann", true));
     Win("Dan", kFairStage, 9'999, With("Ann", false));
-    Win("Eve", kFairStage + 1, 10'000);
+    for (int i = 0; i < 3; ++i) Win("Eve", kFairStage, 5'000);
     Win("Finn", 1, 500'000);
     Win("Finn", 2120101, 1'000);  // not on this week
+    Win("Ann", kFairStage, 12'000, "", 1);
+    for (int i = 0; i < 2; ++i) Do("Ben", "takes Ann along", JsonReqUpdateHelperTime(Id("Ann"), 0));
+    ShowHelpers("Ben");
+    ShowHelpers("Finn");
     At(13);
     Celebrate("Ann", 100, 1);
     Celebrate("Ann", 1000, 3);
     Exchange("Ann", 2110, 1);
     Exchange("Ann", 2114, 2);
     Exchange("Eve", 2110, 1);
+    Exchange("Eve", 2110, 1);
+    Exchange("Ann", 1, 1, true);
+    Exchange("Ann", 1, 1, true);
     At(21);
     EverybodyLooks();
 
@@ -508,6 +618,7 @@ TEST_F(SeasonTest, IsToldAsItAlwaysWas) {
     Call("Ann", shadow, "everybody");
     for (const char* name : {"Cleo", "Dan", "Eve"}) Join(name, shadow);
     Strike("Cleo", shadow, shadow.hp / 4);
+    EndBattle("Cleo", shadow, 700);
     Strike("Dan", shadow, shadow.hp / 10);
     Strike("Finn", shadow, 1);
     Strike("Ann", shadow, shadow.hp);
@@ -528,7 +639,14 @@ TEST_F(SeasonTest, IsToldAsItAlwaysWas) {
     At(21);
     EverybodyLooks();
 
+    At(22);
+    SeeAdverts("Ben");
+
     Day("2027/03/18");
+    for (const int hour : {3, 6}) {
+        At(hour);
+        SeeAdverts("Ben");
+    }
     At(9);
     Climb("Ann", 5'000, 20);
     Climb("Ben", 8'000, 20);
@@ -568,6 +686,18 @@ TEST_F(SeasonTest, IsToldAsItAlwaysWas) {
     EverybodyLooks();
 
     Day("2027/03/20");
+    At(8);
+    Do("Finn", "asks the Lamps", JsonReqRequestTeam(lamps));
+    Do("Finn", "asks no more", JsonReqRequestCancelTeam(lamps));
+    for (int i = 0; i < 4; ++i) {
+        const Shadow one = Find("Dan", kTogether, true, true);
+        if (!one.id.empty()) Ask<JsonResResetBigBossBattle>("Dan", JsonReqResetBigBossBattle(one.id));
+    }
+    At(9, 50);
+    Do("Eve", "begins at floor 50", JsonReqRefineReturnFloor(kFloors, 50));
+    Do("Eve", "begins at floor 1", JsonReqRefineReturnFloor(kFloors, 1));
+    ClimbFloors("Eve", 1, 51);
+    ClimbFloors("Eve", 53, 54);
     At(10);
     for (int i = 0; i < 52; ++i) {
         const Shadow one = Find("Finn", kTogether + i % 3, false);
@@ -600,7 +730,11 @@ TEST_F(SeasonTest, IsToldAsItAlwaysWas) {
     At(21);
     EverybodyLooks();
 
-    Day("2027/03/22");  // the fair has ended at five
+    ShowRanking("Ben", "of the week", JsonReqGetWeeklyRanking(false, 1, 3));
+
+    Day("2027/03/22");  // the fair ends at five
+    At(3);
+    Look("Ann");
     At(5, 30);
     Win("Ben", kFairStage + 1, 10'000);
     Look("Ann");
@@ -608,6 +742,10 @@ TEST_F(SeasonTest, IsToldAsItAlwaysWas) {
     Win("Ben", kFairStage + 1, 10'000);
     EverybodyLooks();
     Exchange("Ann", 2110, 1);
+    for (const int floor : {100, 50})
+        Do("Eve", fmt::format("begins at floor {}", floor), JsonReqRefineReturnFloor(kFloors, floor));
+    ClimbFloors("Eve", 50, 52);
+    TakeMail("Ann");
 
     Day("2027/03/27");  // and its results are gone
     At(12);
@@ -615,7 +753,14 @@ TEST_F(SeasonTest, IsToldAsItAlwaysWas) {
     EverybodyLooks();
 
     Day("2027/03/30");  // its second run
+    At(11);
+    for (int i = 0; i < 5; ++i) Win("Cleo", kFairStage + 4, 1'000, R"(,"m_IsEx2Mode":true,"m_AgentIDs":[18])");
+    for (const int count : {11, 10, 1}) Exchange("Cleo", 2114, count);
     At(12);
+    Do("Finn", "asks the Lamps", JsonReqRequestTeam(lamps));
+    Do("Ann", "looks for members again", JsonReqUpdateTeamSetting("", true, 0, 0));
+    Do("Finn", "asks the Lamps", JsonReqRequestTeam(lamps));
+    Do("Ann", "lets Finn in, too late for this month", JsonReqRequestApprovalTeam(Id("Finn")));
     Win("Ann", kFairStage, 10'000);
     for (int stage = 0; stage < 3; ++stage) Win("Dan", kFairStage + stage, 20'000);
     Win("Ben", kFairStage + 1, 15'000);
@@ -629,6 +774,10 @@ TEST_F(SeasonTest, IsToldAsItAlwaysWas) {
     Call("Ann", shadow, "the team");
     Strike("Ann", shadow, shadow.hp);
     for (const char* name : {"Ann", "Ben", "Cleo"}) Result(name, shadow);
+    for (const int step : {0, 1}) {
+        ShowGoods("Ann", step);
+        Exchange("Ann", 22, 1);
+    }
     At(21);
     EverybodyLooks();
 
@@ -647,22 +796,39 @@ TEST_F(SeasonTest, IsToldAsItAlwaysWas) {
     At(6);
     EverybodyLooks();
     for (const char* name : kPlayers) TeamResult(name);
+    ShowRanking("Ann", "of the month", JsonReqGetMonthlyRanking(false, 1, 100));
+    ShowRanking("Ben", "around Ben's at the fair", JsonReqGetEventRanking(kFair, true, -1, 1));
+
+    At(12);
+    ShowTeam("Dan", lamps);
+    Do("Ann", "leaves the Lamps", JsonReqOptoutTeam());
+    ShowTeam("Dan", lamps);
+    TakeMail("Ann");
 
     Day("2027/04/03");
-    At(12);
+    At(10);
+    Do("Dan", "looks for members again", JsonReqUpdateTeamSetting("", true, 0, 1));
+    for (const int hour : {11, 13}) {  // two days later
+        At(hour);
+        Do("Ann", "walks in to the Owls", JsonReqEntryTeam(owls));
+    }
     const std::string ann = MakeCode("Ann"), finn = MakeCode("Finn");
-    Move("Finn's computer", ann, "Ann's");
-    WhoIsOn({"Ann", "Finn's computer"});
-    Move("Finn's computer", finn, "Finn's");
-    WhoIsOn({"Ann", "Finn's computer"});
-    Move("Finn's computer", ann, "Ann's");
-    Move("Ann", ann, "Ann's");
-    WhoIsOn({"Ann", "Finn's computer"});
+    // They take turns on Finn's, and each comes back at last.
+    for (const auto& [device, code, whose] : {std::tuple("Finn's computer", ann, "Ann's"),
+                                              {"Finn's computer", finn, "Finn's"},
+                                              {"Finn's computer", ann, "Ann's"},
+                                              {"Ann's computer", ann, "Ann's"},
+                                              {"Finn's computer", finn, "Finn's"},
+                                              {"Ann's computer", ann, "Ann's"}}) {
+        Do(device, fmt::format("takes the code that is {}", whose), JsonReqMigrationInput(code, "secret"));
+        WhoIsOn({"Ann's computer", "Finn's computer"});
+    }
     At(21);
     EverybodyLooks();
 
-    Day("2027/04/12");  // all is over
+    Day("2027/04/17");  // two weeks later all is over
     At(12);
+    Do("Eve", "begins at floor 50, after a run without a climb", JsonReqRefineReturnFloor(kFloors, 50));
     EverybodyLooks();
     ExpectAccepted("tests/server/season.txt", m_Story);
 }
