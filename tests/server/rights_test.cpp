@@ -1,6 +1,7 @@
 // Who may do what in a battle against a big boss and with other players, what the same question brings again, and what
 // it changes in whose account.
 #include "../accepted.h"
+#include "net/messages/account.h"
 #include "net/messages/battle.h"
 #include "net/messages/big_boss.h"
 #include "net/messages/events.h"
@@ -219,6 +220,12 @@ TEST_F(RightsTest, OfWhatIsOverFullOrClosed) {
     EntityCampaign exchange;
     exchange.code = "event_exchange", exchange.num = kFair;
 
+    EntityCampaign invitation;
+    invitation.code = "exchange_select_agent", invitation.num = 1;
+    std::string save = R"({"m_UID":"me","m_AgentUnlockData":{"_agents":[)";
+    for (int agent = 0; agent < 13; ++agent) save += "null,";
+    save += R"({"_is_lock":0}]}})";
+
     const auto change_team = [&](const auto& change) {
         return [&, change] {
             Team changed = *FromJson<Team>(server.Players().Load("team", "team"));
@@ -317,6 +324,11 @@ TEST_F(RightsTest, OfWhatIsOverFullOrClosed) {
          "me",
          JsonReqBaseMatchUpdate(),
          {{"none is left", change("me", [](Account& me) { me.match_changes = 0; })}}},
+        {"show an agent whom nobody knows", "me", JsonReqUpdateAgentStatus(EntityAgent()), {}},
+        {"take what somebody wears beside their arms",
+         "me",
+         JsonReqExchangeFin(invitation, 20134, 1),
+         {{"they are with me", [&] { server.Players().StoreSave(*server.Players().FindByDevice("me"), save); }}}},
     };
     std::vector<Account> players;
     for (const Account& each : server.Players().Everyone()) players.push_back(each);
