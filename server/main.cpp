@@ -6,6 +6,7 @@
 #include <csignal>
 #include <cstdio>
 
+#include "engine/base/log_level.h"
 #include "engine/base/text.h"
 #include "engine/net/files.h"
 #include "game_server.h"
@@ -31,6 +32,7 @@ int main(int count, char** arguments) {
             stderr);
         return 2;
     }
+    if (!games.empty()) SetLeastLogged(LogLevel::Warning);  // whoever plays has the same terminal
     sigset_t ends;
     sigemptyset(&ends);
     sigaddset(&ends, SIGINT);

@@ -8,7 +8,7 @@
 #include "devscenes/effect_sheets.h"
 #include "devscenes/preview.h"
 #include "engine/base/input.h"
-#include "engine/base/log.h"
+#include "engine/base/log_level.h"
 #include "engine/base/text.h"
 #include "engine/device/device.h"
 #include "engine/device/one_game.h"
@@ -117,7 +117,7 @@ void ShowFirst(const Options& options) {
 // False when a picture can't be written.
 bool TakePictures(const Options& options) {
     if (!options.shot.empty()) return ShowFirst(options), WriteShot(options);
-    LogInfo("this takes a while");
+    std::fputs("this takes a while\n", stderr);
     if (!options.effects.empty())
         return MakeEffectSheets(options.effects, ParseNumber(options.shownTemplate).value_or(0));
     const bool is_written = MakeGallery(options.gallery, options.shownTemplate);
@@ -153,6 +153,9 @@ void Play(const Options& options) {
 }  // namespace
 
 int main(int count, char** arguments) {
+#ifdef NDEBUG
+    SetLeastLogged(LogLevel::Warning);
+#endif
     Options options;
     if (!Read(count, arguments, options)) {
         std::fputs(kHelp, stderr);
