@@ -440,6 +440,19 @@ TEST_F(Raids, AResidentComesWhenNobodyElseDoesAndItGoesOnAfterAPause) {
     EXPECT_FALSE(Sys::Battle()->m_IsSetUpBySaveData) << "the next battle would be this one";
 }
 
+// So it is when the finder meets an unknown one again that got away: whoever helped has left.
+TEST_F(Raids, ABattleThatGoesOnWithoutThemIsOverForWhoeverLeft) {
+    MeetBobWhoCalls();
+    Rescue("ボブからの救援依頼");
+    Ask<JsonResResetBigBossBattle>(JsonReqResetBigBossBattle(id));
+    Restart();
+    Touch("TOUCH TO START");
+    Touch("再開する");
+    WaitFor("戦闘は終了しています");
+    Touch("OK");
+    PlayUntil([] { return !Sys::Battle()->HasOpenBattle(); });
+}
+
 // The turn brings a page of its own while that of the call is read.
 TEST_F(Raids, OneHelpPageWaitsForTheOther) {
     GoHome();

@@ -120,7 +120,7 @@ Reply<Ptr<EntityBigBossData>> SceneQuest::raid(std::string id) {
         co_await Until([] { return false; });
     }
     const Ptr<EntityBigBossData> battle = answer->getBigBossBattle ? answer->getBigBossBattle->battle_data : nullptr;
-    if (battle && battle->IsOpen()) co_return battle;
+    if (battle && battle->IsOpen() && battle->is_entry) co_return battle;
     co_await Tell("戦闘は終了しています");
     if (battle && battle->is_entry) co_await tellRaid(id);
     co_return nullptr;
