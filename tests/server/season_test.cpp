@@ -52,7 +52,7 @@ FIELDS(Evening, login, team, fair, nest, floors, week, month, tower, matches, pu
 namespace {
 
 constexpr int kFair = 211, kLetters = 212, kNest = 301, kFloors = 2001, kSudden = 9101;
-constexpr int kFairStage = 2110101, kTogether = 3020201, kNestStage = 3010101, kEndless = 20101, kTeams = 91010301;
+constexpr int kFairStage = 2110101, kTogether = 3020201, kNestStage = 3010101, kEndless = 20101, kTeams = 91010302;
 constexpr const char* kPlayers[] = {"Ann", "Ben", "Cleo", "Dan", "Eve", "Finn"};
 
 struct Shadow {
@@ -207,7 +207,7 @@ class SeasonTest : public OnlineTest {
         const JsonReqGetBigBossBattleFromId look(shadow.id, 0, false);
         const auto battle = Ask<JsonResGetBigBossBattleFromId>(name, look).getBigBossBattle->battle_data;
         Write("{} calls {} to {}{}", name, whom, shadow.name,
-              refusal.empty() ? ", until " + battle->valid_rescue_time.Text("HH:mm") : refusal);
+              refusal.empty() ? ", the next call at " + battle->valid_rescue_time.Text("HH:mm") : refusal);
     }
     void Join(const std::string& name, const Shadow& shadow) {
         Ask<JsonResSetBigBossRescueEntry>(name, JsonReqSetBigBossRescueEntry(shadow.id));
@@ -305,10 +305,12 @@ class SeasonTest : public OnlineTest {
         EntityCampaign exchange;
         exchange.code = "event_exchange";
         exchange.num = kFair;
-        std::string goods;
-        for (const auto& each : Ask<JsonResGetExchangeList>(name, JsonReqGetExchangeList(exchange, step, 0)).getList)
-            goods += fmt::format(", {} ({} of {})", each->goods_id, each->exchanged, each->limit);
-        Write("{} sees the fair's goods of step {}{}", name, step, goods);
+        const auto goods = Ask<JsonResGetExchangeList>(name, JsonReqGetExchangeList(exchange, step, 0)).getList;
+        std::string taken;
+        for (const auto& each : goods)
+            if (each->exchanged)
+                taken += fmt::format(", had {} of {} of {}", each->exchanged, each->limit, each->goods_id);
+        Write("{} sees {} goods of step {} at the fair{}", name, goods.size(), step, taken);
     }
     void TakeMail(const std::string& name) {
         const auto mail = [&](int status) {
@@ -344,6 +346,20 @@ class SeasonTest : public OnlineTest {
         for (const auto& row : Ask<JsonResChunkGetWeeklyRanking>(name, message).getRanking)
             rows += fmt::format(", {} {} {}", row->rank, row->name, row->score);
         Write("{} reads the places {}{}", name, which, rows);
+    }
+    void ShowFair(const std::string& name) {
+        const JsonReqGetEventRanking message(kFair, true, -1, 1);
+        ShowRanking(name, "around at the fair", message);
+        std::string prizes;
+        for (const auto& row : Ask<JsonResChunkGetEventRanking>(name, message).getRankIncentive)
+            prizes += fmt::format(" {}", row->range_name);
+        using Events = Command<"getEventQuest", "Events/getEventQuest">;
+        const auto events = Ask<JsonResChunkQuestBack>(name, Events()).getEventQuest;
+        for (const auto& event : events->events)
+            if (event->event_id == kFair)
+                Write("{} sees the fair of {} to {}, open until {}, with prizes for{}", name,
+                      event->start_date.Text("MM/dd HH:mm"), event->end_date.Text("MM/dd HH:mm"),
+                      event->result_date.Text("MM/dd HH:mm"), prizes);
     }
     void ShowHelpers(const std::string& name) {
         std::string all;
@@ -488,6 +504,9 @@ class SeasonTest : public OnlineTest {
                                                  : "to spend at the nest",
                        each->point);
         number("coins", seen.coins);
+        if (seen.login)
+            for (const auto& pass : seen.login->pass_get_incentives)
+                tell("pass", fmt::format("day {} ({} left)", pass->pass_step, pass->pass_remaining));
         number("friends", seen.friends->friend_count);
         number("friends asked", seen.friends->request_count);
         number("asked by", seen.friends->friend_receive_count);
@@ -498,6 +517,7 @@ class SeasonTest : public OnlineTest {
         number("match points", seen.matches->point);
         number("matches left", seen.matches->last_battle_count);
         number("calls for help", seen.shadows->request_count);
+        number("sudden ones to fight", seen.shadows->request_guerrilla);
         number("results to see", seen.shadows->result_count);
         tell("at the nest waits", seen.open ? seen.open->owner_name + "'s shadow" : "-");
         Write("{}: {}", name, news.empty() ? "nothing new" : fmt::format("{}", fmt::join(news, ", ")));
@@ -698,6 +718,8 @@ TEST_F(SeasonTest, IsToldAsItAlwaysWas) {
     Do("Eve", "begins at floor 1", JsonReqRefineReturnFloor(kFloors, 1));
     ClimbFloors("Eve", 1, 51);
     ClimbFloors("Eve", 53, 54);
+    Do("Dan", "begins at floor 1", JsonReqRefineReturnFloor(kFloors, 1));
+    ClimbFloors("Dan", 1, 50);
     At(10);
     for (int i = 0; i < 52; ++i) {
         const Shadow one = Find("Finn", kTogether + i % 3, false);
@@ -745,7 +767,13 @@ TEST_F(SeasonTest, IsToldAsItAlwaysWas) {
     for (const int floor : {100, 50})
         Do("Eve", fmt::format("begins at floor {}", floor), JsonReqRefineReturnFloor(kFloors, floor));
     ClimbFloors("Eve", 50, 52);
+    Do("Dan", "begins at floor 50", JsonReqRefineReturnFloor(kFloors, 50));
     TakeMail("Ann");
+
+    Day("2027/03/25");
+    At(12);
+    ShowFair("Ann");
+    Exchange("Ann", 2110, 1);
 
     Day("2027/03/27");  // and its results are gone
     At(12);
@@ -754,8 +782,9 @@ TEST_F(SeasonTest, IsToldAsItAlwaysWas) {
 
     Day("2027/03/30");  // its second run
     At(11);
-    for (int i = 0; i < 5; ++i) Win("Cleo", kFairStage + 4, 1'000, R"(,"m_IsEx2Mode":true,"m_AgentIDs":[18])");
+    for (int i = 0; i < 9; ++i) Win("Cleo", kFairStage + 4, 1'000, R"(,"m_IsEx2Mode":true,"m_AgentIDs":[18])");
     for (const int count : {11, 10, 1}) Exchange("Cleo", 2114, count);
+    ShowGoods("Cleo", 0);
     At(12);
     Do("Finn", "asks the Lamps", JsonReqRequestTeam(lamps));
     Do("Ann", "looks for members again", JsonReqUpdateTeamSetting("", true, 0, 0));
@@ -765,9 +794,12 @@ TEST_F(SeasonTest, IsToldAsItAlwaysWas) {
     for (int stage = 0; stage < 3; ++stage) Win("Dan", kFairStage + stage, 20'000);
     Win("Ben", kFairStage + 1, 15'000);
     shadow = Appear("Ann", kTeams);
+    Do("Ann", "chooses level 300", JsonReqSetLevelAgentRapture(shadow.id, 300));
     Join("Ann", shadow);
     Call("Ann", shadow, "the team");
     Join("Dan", shadow);
+    EndBattle("Ann", shadow, 0);
+    Look("Cleo");
     At(12, 40);
     Join("Ben", shadow);
     Strike("Ben", shadow, shadow.hp / 3);
@@ -797,7 +829,7 @@ TEST_F(SeasonTest, IsToldAsItAlwaysWas) {
     EverybodyLooks();
     for (const char* name : kPlayers) TeamResult(name);
     ShowRanking("Ann", "of the month", JsonReqGetMonthlyRanking(false, 1, 100));
-    ShowRanking("Ben", "around Ben's at the fair", JsonReqGetEventRanking(kFair, true, -1, 1));
+    ShowFair("Ben");
 
     At(12);
     ShowTeam("Dan", lamps);
@@ -829,6 +861,10 @@ TEST_F(SeasonTest, IsToldAsItAlwaysWas) {
     Day("2027/04/17");  // two weeks later all is over
     At(12);
     Do("Eve", "begins at floor 50, after a run without a climb", JsonReqRefineReturnFloor(kFloors, 50));
+    EverybodyLooks();
+
+    Day("2027/05/02");  // and whoever comes back once more begins anew
+    At(12);
     EverybodyLooks();
     ExpectAccepted("tests/server/season.txt", m_Story);
 }
