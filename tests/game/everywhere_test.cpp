@@ -4,7 +4,10 @@
 #include <thread>
 
 #include "app/services/fade.h"
+#include "data/player/to_home.h"
+#include "engine/widget/row_list.h"
 #include "explorer.h"
+#include "net/records/account.h"
 #include "ui/common/tell.h"
 
 namespace zel {
@@ -54,8 +57,88 @@ class Everywhere : public Explorer {
         WaitForHome();
         for (const std::string& error : m_Errors) ADD_FAILURE() << from << ": " << error;
     }
+    void Compare(const Step& step);
+
+    // Of all badges below it; nothing where there are none.
+    static std::optional<int> Badges(const SceneObject& object) {
+        std::optional<int> sum;
+        for (const Ref<Label>& label : object.GetAllBelow<Label>(true))
+            if (label->Host().Parent()->Name().starts_with("Badge"))
+                sum = sum.value_or(0) + (label->Host().Active() ? std::atoi(label->text.c_str()) : 0);
+        return sum;
+    }
+    static int BadgeOn(const std::string& text) {
+        const std::vector<Button> buttons = ButtonsNow();
+        const auto button = std::ranges::find(buttons, text, &Button::text);
+        if (button == buttons.end()) Stop(text + " can't be touched");
+        return Badges(*TouchCamera::Hit(button->place)).value_or(-1);
+    }
+    static Vec2 WayOut() {
+        const std::vector<Button> buttons = ButtonsNow();
+        const auto out = std::ranges::find_if(buttons, IsWayOut);
+        if (out == buttons.end()) Stop("nothing leads back");
+        return out->place;
+    }
+    // By the page on top: as badges of its own, or else as rows.
+    static int Listed() {
+        const SceneObject* page = TouchCamera::Hit(WayOut()).Get();
+        while (page->Parent() && page->Parent()->Name() != "Windows") page = page->Parent().Get();
+        int rows = 0;
+        for (const Ref<RowList>& list : page->GetAllBelow<RowList>()) rows += list->Count();
+        return Badges(*page).value_or(rows);
+    }
+
     bool m_IsImpatient = false;
+    std::string m_Saved;                         // when the record was last
+    std::map<std::string, std::string> m_Older;  // pages that were open when it changed, and what was pressed then
+    std::set<std::string> m_Compared;
+    int m_Reopened = 0;
 };
+
+// Whatever changed the player's record, each page that was open then reads as if it were opened now.
+void Everywhere::Compare(const Step& step) {
+    // What is new is so once, some things are said by chance, and others go on fighting.
+    static const std::regex kChanges(
+        "Says|Balloon|Figure|Face|Tiles/\\w+/Icon|Banners|Root_Mark|News|\\d:\\d\\d|\\d(分|秒)|"
+        "EmployWindow.*Board|StrangersWindow|AdventuresWindow");
+    static const std::regex kChosen("Button_(Order|Filter)|Root_Part|Label_Stage");
+    constexpr const char* kHome = "HomeMenu";
+    const auto read = [](const std::string& page) {
+        std::set<std::string> seen;
+        for (const std::string& what : Read())
+            if (what.starts_with(page + "/") && !std::regex_search(what, kChanges)) seen.insert(what);
+        return seen;
+    };
+    if (const std::string& now = CurrentPlayer().m_Modified; std::exchange(m_Saved, now) != now)
+        for (const View::Entry& entry : View::Entries()) m_Older[PageOf(WayTo(entry.widget->Host()))] = step.button;
+    const std::vector<Button> buttons = ButtonsNow();
+    const auto out = std::ranges::find_if(buttons, IsWayOut);
+    const bool is_home = Find("クエスト", true).has_value();
+    if (out == buttons.end() && !is_home) return;
+    const std::string page = is_home ? kHome : PageOf(out->way);
+    const auto older = m_Older.find(page);
+    if (older == m_Older.end() || page == "CmnUIRoot") return;
+    const std::string pressed = older->second, way = pressed.substr(0, pressed.find("/ "));
+    m_Older.erase(older);
+    if (!m_Compared.insert(page + " " + (is_home ? PageOf(way) : way)).second) return;
+    const std::set<std::string> before = read(page);
+    if (is_home) {
+        Sys::Scene()->Jump("SceneLabo", ToHome());
+        Pass(1);
+        WaitForHome();
+    } else if (!Reopen(page)) {
+        return;
+    }
+    ++m_Reopened;
+    m_Saved = CurrentPlayer().m_Modified;
+    std::vector<std::string> changed;
+    std::ranges::set_symmetric_difference(before, read(page), std::back_inserter(changed));
+    for (std::string& each : changed) {
+        if (std::regex_search(each, kChosen)) return;  // it was arranged otherwise, which isn't kept
+        each = (before.contains(each) ? "until then: " : "anew: ") + each;
+    }
+    EXPECT_TRUE(changed.empty()) << "after " << pressed << "\n" << fmt::format("{}", fmt::join(changed, "\n"));
+}
 
 class EverywhereInParts : public Everywhere, public testing::WithParamInterface<Part> {
   protected:
@@ -83,7 +166,7 @@ void Everywhere::PressAll(const std::function<void()>& refill) {
         const bool is_closed = step.place.starts_with("SceneBattle") || Shows("中断中は");
         if (step.effect.empty() && !is_closed && !std::regex_search(step.button, kMayRest))
             ADD_FAILURE() << step.button << " in " << step.place << " does nothing";
-        EXPECT_FALSE(Shows("まだ準備中")) << step.button;
+        Compare(step);
     });
 }
 
@@ -94,10 +177,83 @@ TEST_F(Everywhere, ButtonsDoSomethingForBeginners) {
 TEST_P(EverywhereInParts, ButtonsDoSomethingForWhoeverHasALot) {
     BeginRich();
     PressAll([] {
-        CurrentPlayer().AddGem(5000, false);
-        CurrentPlayer().AddGold(1'000'000, false);
-        CurrentPlayer().AddAp(20, false);
+        if (!Find("クエスト", true)) return;  // pages know what they have seen
+        CurrentPlayer().AddGem(100'000, false);
+        CurrentPlayer().AddGold(10'000'000, false);
+        CurrentPlayer().AddAp(200, false);
     });
+    EXPECT_GT(m_Reopened, 10);
+}
+
+// Also when a part of that is done.
+TEST_F(Everywhere, BadgesCountWhatTheirWindowsList) {
+    GoHome();
+    WinFirstArea(2, 5);
+    server.Between([this] {
+        Account me = *server.Players().FindByNumber(1);
+        me.mail.clear();
+        for (const int gold : {10, 20, 30}) {
+            EntityIncentive gift;
+            gift.kind = static_cast<int>(INCENTIVE_KIND::GOLD);
+            gift.count = gold;
+            me.Post(gift);
+        }
+        int i = 0;
+        for (Account other : server.Players().Everyone()) {
+            if (other.user_id == me.user_id) continue;
+            const bool is_friend = i >= 3 && i < 5;
+            other.requests = i < 3 ? List<int>{me.user_id} : List<int>();
+            other.gift_asked = is_friend ? List<int>{me.user_id} : List<int>();
+            if (is_friend) other.friends = {me.user_id}, me.friends.push_back(other.user_id);
+            ++i;
+            server.Players().Store(other);
+        }
+        server.Players().Store(me);
+    });
+    Sys::Scene()->Jump("SceneLabo", ToHome());
+    Pass(1);
+    WaitForHome();
+    const struct {
+        const char *page, *button;
+        std::vector<const char*> deed;
+    } badges[] = {{"", "受信箱", {"受け取る", "OK"}},
+                  {"", "依頼", {"Tab0", "まとめて受け取る", "OK"}},
+                  {"", "フレンド", {"フレンド申請", "承認する", "OK", "Close"}},
+                  {"フレンド", "フレンド申請", {"承認する", "OK"}},
+                  {"フレンド", "AP・BPの依頼", {"AP・BPを送る", "OK"}}};
+    for (const auto& [page, button, deed] : badges) {
+        SCOPED_TRACE(button);
+        if (*page) Touch(page);
+        Settle();
+        const int count = BadgeOn(button);
+        EXPECT_GT(count, 1);
+        Touch(button);
+        Settle();
+        EXPECT_EQ(Listed(), count);
+        for (const char* each : deed) Touch(each);
+        Settle();
+        const int left = Listed();
+        EXPECT_LT(left, count);
+        Tap(WayOut());
+        *page ? void(Settle()) : WaitForHome();
+        EXPECT_EQ(BadgeOn(button), left);
+        if (*page) Tap(WayOut());
+        WaitForHome();
+    }
+}
+
+// Whatever is pressed after a battle, it leads back to the map.
+TEST_F(Everywhere, BattlesLeadBackToTheMap) {
+    GoHome();
+    WinStages(40, 8, 20);
+    CurrentPlayer().AddAp(20, false);
+    IsThrough = [] { return !Sys::Scene()->IsInBattle(); };
+    for (const auto& [stage, agents] : {std::pair(39, 1), {40, 4}}) {
+        SCOPED_TRACE(agents);
+        WinWithHelper(stage);
+        EXPECT_EQ(Setting().m_SetPlParams.Count(), agents + 1);
+        PressAll([] {});
+    }
 }
 
 // Somebody who touches the button again, and every way out, while the server is still thinking.
@@ -152,7 +308,7 @@ TEST_F(Everywhere, LostAnswersLeadOn) {
 TEST_F(Everywhere, ScreensShowTheSameAgain) {
     static const std::regex kChanges(
         "Balloon|Says|AcvNotification|Figure|Face|Tiles/\\w+/Icon|List_Battles|"
-        "\\d(日|時間)|[秒分]|\\d:\\d\\d|(大部隊|ランキング).*Score");
+        "\\d(日|時間)|[秒分]|\\d:\\d\\d|(大部隊|ランキング).*Score|ランキング.*List_Ranks");
     BeginRich();
     const auto read = [&] {
         std::set<std::string> seen;

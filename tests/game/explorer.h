@@ -14,12 +14,14 @@
 #include "data/player/arms.h"
 #include "data/player/arms_def.h"
 #include "data/player/data_store.h"
+#include "data/player/to_quest.h"
 #include "data/player/user_game_data.h"
 #include "engine/widget/sprite.h"
 #include "player.h"
 #include "ui/common/dialog_controller.h"
 #include "ui/common/loading.h"
 #include "ui/common/root.h"
+#include "ui/widgets/tabs.h"
 #include "ui/widgets/tiles.h"
 
 namespace zel {
@@ -181,15 +183,25 @@ class Explorer : public Player {
         return button.text == "退会" || button.text == "削除する" || button.text == "TOUCH TO START";
     }
 
+    static std::string PageOf(const std::string& way) { return way.substr(0, way.find('/')); }
+    static bool IsWayOut(const Button& button) {
+        return button.way.ends_with("/Close/") || button.way.ends_with("/Back/");
+    }
     static bool LeadsBack(const Button& button) {
         static const std::set<std::string> kWords{"OK",     "閉じる", "キャンセル", "やめる",
                                                   "いいえ", "もどる", "SKIP",       "次へ"};
-        return button.way.ends_with("/Close/") || button.way.ends_with("/Back/") || kWords.contains(button.text);
+        return IsWayOut(button) || kWords.contains(button.text);
+    }
+    // From the map, or out of a battle.
+    static bool LeadsHome(const Button& button) {
+        static const std::set<std::string> kWords{"ホーム", "メニュー", "リタイア", "はい"};
+        return kWords.contains(button.text);
     }
 
-    // `refill` comes before each press.
+    // Until all is pressed that can be come to, or the walk is through. `refill` comes before each press.
     void Explore(const std::function<void()>& refill, const std::function<void(const Step&)>& tell) {
         constexpr int kMost = 3000;
+        constexpr int kPatience = 40;       // presses that lead to nothing new
         constexpr std::size_t kAlike = 14;  // rows of a list
         std::set<std::string> pressed;
         std::map<std::string, std::set<std::string>> texts;
@@ -198,6 +210,8 @@ class Explorer : public Player {
         for (int i = 0; i < kMost; ++i) {
             refill();
             if (!Settle()) tell({last, "", kEndless, Place()});
+            if (IsThrough && IsThrough()) return;
+            Wait([] { return !ButtonsNow().empty(); }, 10);  // a window may still be coming
             const std::string place = Place();
             const std::vector<Button> buttons = ButtonsNow();
             const Button* next = nullptr;
@@ -210,28 +224,34 @@ class Explorer : public Player {
                 ++m_Fresh[place];
                 if (!next || (leaves && !LeadsBack(button))) next = &button, leaves = LeadsBack(button);
             }
-            if (!next) next = TowardsSomethingNew(place, buttons);
-            aimless = next ? 0 : aimless + 1;
             const bool is_home = Find("クエスト", true).has_value();
+            if (is_home) m_Homes.insert(place);
+            if (!next) next = Towards([this](const std::string& to) { return m_Fresh[to] > 0; }, place, buttons);
+            aimless = next ? 0 : aimless + 1;
             if (!next && is_home) {
                 if (++rounds > 4) return;
                 for (const Button& button : buttons) pressed.erase(button.Id());  // something may be left behind them
                 continue;
             }
+            if (!next) next = Towards([this](const std::string& to) { return m_Homes.contains(to); }, place, buttons);
             stuck = place == last ? stuck + 1 : 0;
             last = place;
-            if (!next && stuck < 3)
+            const bool is_title = !next && Find("TOUCH TO START", true);  // which leads on by a new beginning only
+            for (const auto& leads : {LeadsHome, LeadsBack})
                 for (const Button& button : buttons)
-                    if (!next && LeadsBack(button)) next = &button;
-            if (!next && !buttons.empty()) next = &buttons[static_cast<std::size_t>(i) % buttons.size()];
-            const bool is_lost = IsForeign && aimless > 60;  // among what is others'
-            if (!next || stuck > 90 || is_lost || IsTabu(*next)) {
+                    if (!next && stuck < 3 && leads(button)) next = &button;
+            for (std::size_t other = 0; !next && other < buttons.size(); ++other)
+                if (const Button& button = buttons[(i + other) % buttons.size()]; !IsTabu(button)) next = &button;
+            const bool is_stuck = !is_title && (!next || aimless > kPatience);
+            if (is_stuck) ADD_FAILURE() << "nothing leads back from " << place;
+            if (is_title || is_stuck) {
                 ComeHome();
                 last = "";
                 aimless = 0;
                 continue;
             }
             pressed.insert(next->Id());
+            m_Last[place] = *next;
             texts[next->way].insert(next->text);
             m_Errors.clear();
             std::string effect = Press(*next);
@@ -245,7 +265,43 @@ class Explorer : public Player {
                 m_Ways[place][step.button] = to;
             tell({place, step.button, step.effect, to});
         }
+        ADD_FAILURE() << "the walk comes to no end";
     }
+
+    // The page on top is closed and opened again, on the same tabs; false where something else comes first.
+    bool Reopen(const std::string& page) {
+        std::map<std::string, int> chosen;
+        for (const Ref<UITab>& tab : TabsOf(page)) chosen[WayTo(tab->Host())] = tab->SelectedIdx;
+        const auto press = [this](const std::function<bool(const Button&)>& is_it) {
+            const std::vector<Button> buttons = ButtonsNow();
+            const auto button = std::ranges::find_if(buttons, is_it);
+            if (button == buttons.end()) return false;
+            Tap(button->place);
+            return Settle();
+        };
+        const auto closes = [&](const Button& button) { return IsWayOut(button) && PageOf(button.way) == page; };
+        if (!press(closes)) return false;
+        const Button opener = m_Last[Place()];  // it may tell something else by now
+        const auto opens = [&](const Button& button) {
+            return button.way == opener.way && (button.place - opener.place).Length() < 2;
+        };
+        if (!press(opens)) return false;
+        for (const Ref<UITab>& tab : TabsOf(page))
+            if (const int index = chosen[WayTo(tab->Host())]; index != tab->SelectedIdx) {
+                tab->OnClickTab(&tab->GetTabButton(index)->Host());
+                Settle();
+            }
+        return std::ranges::any_of(ButtonsNow(), closes);
+    }
+    static std::vector<Ref<UITab>> TabsOf(const std::string& page) {
+        std::vector<Ref<UITab>> tabs;
+        for (const View::Entry& entry : View::Entries())
+            if (const Ref<UITab> tab = entry.widget->Host().GetAbove<UITab>();
+                tab && WayTo(tab->Host()).starts_with(page + "/") && std::ranges::find(tabs, tab) == tabs.end())
+                tabs.push_back(tab);
+        return tabs;
+    }
+
     // From home to each of its pages, and there to each tab.
     void VisitAll(const std::function<void(const std::string&)>& visit) {
         const auto press = [this](const std::string& id) {
@@ -295,6 +351,15 @@ class Explorer : public Player {
         WaitForHome();
     }
 
+    // Somebody else's agent comes along, and what the battle has brought is being told.
+    void WinWithHelper(int stage) {
+        Sys::Scene()->Jump("SceneQuest", ToQuest{.page = QUEST_MODE::SELECT_AGENT, .stage_id = stage});
+        PressUntil("おすすめ編成");
+        for (const char* button : {"おすすめ編成", "助っ人選択へ", "Row", "出発する"}) Touch(button);
+        Win();
+        if (!Wait([] { return Find("Button_Next", true).has_value(); })) Stop("no result comes");
+    }
+
     // All that one can come to: both stories, everybody, and some of everything.
     void MakeRich() {
         UserGameData& user = CurrentPlayer();
@@ -326,12 +391,15 @@ class Explorer : public Player {
 
     std::function<void(const Button&)> WhileWaiting;  // after each press
     std::function<bool(const Button&)> IsForeign;     // others press it; or null
+    std::function<bool()> IsThrough;                  // the walk ends here already; or null
     std::vector<std::string> m_Errors;                // since the last press
     std::map<std::string, int> m_Fresh;               // buttons that weren't pressed yet, by place
     std::map<std::string, std::map<std::string, std::string>> m_Ways;
 
   private:
-    const Button* TowardsSomethingNew(const std::string& place, const std::vector<Button>& buttons) {
+    // By what has led on before.
+    const Button* Towards(const std::function<bool(const std::string&)>& is_goal, const std::string& place,
+                          const std::vector<Button>& buttons) {
         std::map<std::string, std::string> first{{place, ""}};  // press on the way there
         std::deque<std::string> line{place};
         while (!line.empty()) {
@@ -340,15 +408,18 @@ class Explorer : public Player {
             for (const auto& [button, to] : m_Ways[at]) {
                 if (!first.emplace(to, at == place ? button : first[at]).second) continue;
                 line.push_back(to);
-                if (m_Fresh[to] < 1) continue;
+                if (!is_goal(to)) continue;
                 const auto found = std::ranges::find(buttons, first[to], &Button::Id);
                 if (found != buttons.end()) return &*found;
                 m_Ways[place].erase(first[to]);  // it isn't there any more
-                return TowardsSomethingNew(place, buttons);
+                return Towards(is_goal, place, buttons);
             }
         }
         return nullptr;
     }
+
+    std::set<std::string> m_Homes;
+    std::map<std::string, Button> m_Last;  // the last press, by place
 };
 
 }  // namespace zel
