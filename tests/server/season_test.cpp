@@ -1,7 +1,6 @@
 // Three weeks as six players live them: two runs of one event, great shadows, matches, invitations, a team, and the end
 // of a month. The table tells day by day what each of them hears, so that whoever changes a rule reads there what else
 // changes with it, and for whom.
-#include "../../server/boss_stages.h"
 #include "../../server/bosses.h"
 #include "../accepted.h"
 #include "app/util/cipher.h"
@@ -219,7 +218,9 @@ class SeasonTest : public OnlineTest {
         Ask<JsonResBattleBigBossAddDmg>(name, SendBigBossDmg(shadow.id, {{.dmg = dmg, .ticks = turn.ticks}}, 1));
         const std::string refusal = Answered();
         Write("{} strikes {} for {}{}{}", name, shadow.name, dmg,
-              seconds > 5 ? fmt::format(", in a turn of {} s", seconds) : "",
+              seconds < 0   ? ", in a turn that began afterwards"
+              : seconds > 5 ? fmt::format(", in a turn of {} s", seconds)
+                            : "",
               refusal.empty() ? ": " + Shares(name, shadow) : refusal);
     }
     std::string Shares(const std::string& name, const Shadow& shadow) {
@@ -643,7 +644,7 @@ TEST_F(SeasonTest, IsToldAsItAlwaysWas) {
     Strike("Finn", shadow, 1);
     Strike("Ann", shadow, shadow.hp);
     Strike("Eve", shadow, shadow.hp / 3, 40);  // heard too late, of a turn that began in time
-    Strike("Eve", shadow, 100, -30);
+    Strike("Eve", shadow, 100, -90);
     for (const char* name : {"Ann", "Ben", "Cleo", "Dan", "Eve", "Finn"}) Result(name, shadow);
     Result("Ben", shadow);
     At(19);
@@ -794,8 +795,8 @@ TEST_F(SeasonTest, IsToldAsItAlwaysWas) {
     for (int stage = 0; stage < 3; ++stage) Win("Dan", kFairStage + stage, 20'000);
     Win("Ben", kFairStage + 1, 15'000);
     shadow = Appear("Ann", kTeams);
-    Do("Ann", "chooses level 300", JsonReqSetLevelAgentRapture(shadow.id, 300));
     Join("Ann", shadow);
+    Do("Ann", "chooses level 300", JsonReqSetLevelAgentRapture(shadow.id, 300));
     Call("Ann", shadow, "the team");
     Join("Dan", shadow);
     EndBattle("Ann", shadow, 0);
