@@ -2,6 +2,7 @@
 
 #include <filesystem>
 #include <fstream>
+#include <set>
 
 #include "data/defs/achievement_kind.h"
 #include "data/defs/arms_skill_kind.h"
@@ -17,7 +18,10 @@
 #include "data/defs/item_count.h"
 #include "data/defs/names/bgm_name.h"
 #include "data/defs/names/sound_names.h"
+#include "data/defs/params/skill_text.h"
 #include "data/defs/reward.h"
+#include "data/defs/skill_def.h"
+#include "data/defs/skill_id.h"
 #include "data/defs/tables/agents.h"
 #include "data/defs/tables/enemies.h"
 #include "data/defs/tables/quests.h"
@@ -40,6 +44,7 @@ class TableChecker {
         for (const auto& [table, files] : m_Tables.Files())
             for (const auto& [path, content] : files) CheckTable(*table, path, content);
         CheckAgents();
+        CheckSkills();
         CheckArms();
         CheckPassives();
         CheckStages();
@@ -189,6 +194,34 @@ class TableChecker {
                             path, row.line,
                             fmt::format("agent {} has no {} of the {} type", agent._id, table, kTypes[agent._type]));
             });
+    }
+
+    // Players know by its name and its sign what an agent has learned. Great skills share a sign.
+    void CheckSkills() {
+        constexpr std::string_view kNameless = "とくべつな力";  // so the table calls all that have no line
+        std::vector<const UISkillParam*> told;
+        m_Tables.ForEach("Battle/skills", "_name",
+                         [&](const std::string&, const ContentRow& row, const TypeInfo::Key&) {
+                             told.push_back(static_cast<const UISkillParam*>(row.at));
+                         });
+        if (told.empty()) return;  // the table can't be read
+        std::set<int> learned;
+        m_Tables.ForEach(
+            "Agent/agent_master_tbl", "_id", [&](const std::string&, const ContentRow& row, const TypeInfo::Key&) {
+                const auto& agent = *static_cast<const agent_master_tblRow*>(row.at);
+                learned.insert({agent._skill_01, agent._skill_02, agent._skill_03, agent._tag_skill,
+                                agent._skill_01_upg, agent._skill_02_upg, agent._skill_03_upg, agent._tag_skill_upg});
+            });
+        for (const int skill : learned) {
+            const UISkillParam& look = *told.at(static_cast<std::size_t>(skill));
+            const std::string name = EnumText(SKILL_ID{skill});
+            if (look._name == kNameless)
+                m_Problems.Report("Data/Agent/skills.txt", 0, name + " has no line in Data/Battle/skills.txt");
+            const Ptr<Atlas> signs = Atlas::Find(SkillDef::GetSkillAtlas(look._iconAtlas));
+            if (!signs || !signs->GetSprite(look._iconSpriteName))
+                m_Problems.Report("Data/Agent/skills.txt", 0,
+                                  fmt::format("{} has no sign {}", name, look._iconSpriteName));
+        }
     }
 
     // Arms have every value at every level, accessories have theirs.
@@ -352,7 +385,10 @@ class TableChecker {
                             const auto page = enemy ? static_cast<std::size_t>(*enemy) : 0;
                             if (page > 0 && (page >= names.size() || names[page] == names[0]) &&
                                 unknown.insert(text).second)
-                                m_Problems.Report(path, row.line, text + " has no line in Data/Enemy/enemies.txt");
+                                m_Problems.Report(
+                                    path, row.line,
+                                    fmt::format("{} has no line in Data/Enemy/enemies.txt: its number is {}", text,
+                                                page));
                         }
     }
 

@@ -66,7 +66,12 @@ TEST_F(DamagedContent, IsFound) {
         {"Data/Enemy/enemies.txt",
          "\n4,86 ",
          "\n#,86 ",
-         {"Data/.*, line [0-9]+: PERCY has no line in Data/Enemy/enemies.txt"}},
+         {"Data/.*, line [0-9]+: PERCY has no line in Data/Enemy/enemies.txt: its number is 4"}},
+        {"Data/Agent/skills.txt", " SWEEPING ", " EX_9     ", {"Data/Agent/skills.txt: EX_9 has no sign skill_EX_9"}},
+        {"Data/Battle/skills.txt",
+         "\nCLATOS_ZONE ",
+         "\n#LATOS_ZONE ",
+         {"Data/Agent/skills.txt: CLATOS_ZONE has no line in Data/Battle/skills.txt"}},
         // Great shadows.
         {"Data/Quest/visitors.txt", "\n301 ", "\n#01 ", {"Data/Quest/visitors: PIPIN has no line"}},
         {"Data/Battle/big_boss_skills.txt",
