@@ -33,7 +33,7 @@ FIELDS(MapInfo, _kind, _status, _bad_status, _bad_status_rate, _map_status, _is_
 FIELDS(MapLineInfo, _map_status, _map_rest_turn)
 FIELDS(EnemyInfo, _row, _col, _param)
 FIELDS(BattleSaveData, _setting, _mapInfos, _mapLineRows, _mapLineCols, _tutorial_checker, _leadKind, _leadKindOld,
-       _iconNums, _iconNumsOld, _trapTurnNum, _emInfoList, _emBigBoss, _version)
+       _iconNums, _iconNumsOld, _trapTurnNum, _emInfoList, _emBigBoss, _order, _version)
 
 // ---- The record -----------------------------------------------------------------------------------------------------
 
@@ -200,6 +200,7 @@ Ptr<BattleSaveData> MakeSaveData(const SysBattle& battle) {
     for (const Ptr<Enemy>& em : battle.m_EnemyManager->m_EmList)
         data->_emInfoList.push_back({em->_Icon->m_Row, em->_Icon->m_Col, *em->_Param});
     if (battle.m_EnemyManager->IsExistBigBoss()) data->_emBigBoss = battle.m_EnemyManager->m_BigBoss->_Param;
+    if (const Ptr<BattleOrder>& order = CurrentPlayer().m_HistoryData.m_Deals->battle) data->_order = order->id;
     return data;
 }
 
@@ -234,6 +235,11 @@ void SysBattle::DropOpenBattle() {
 
 bool SysBattle::IsExistBattleSaveData() const { return Sys::LS()->IsExist(FNAME_BTL_SAVE_DATA); }
 
+// The file stays on this machine, and players come from several servers.
+static bool IsOfAnother(const BattleSaveData& data, const BattleOrder& order) {
+    if (order.stage_id < 1 || !data._setting) return false;
+    return data._setting->m_QuestStageID != order.stage_id || (!data._order.empty() && data._order != order.id);
+}
 void SysBattle::LoadBattleSaveData() {
     m_IsSetUpBySaveData = m_IsSetUpByStartOnlyData = false;
     const std::optional<std::string> text = ReadText();
@@ -241,9 +247,7 @@ void SysBattle::LoadBattleSaveData() {
     if (IsRecord(*text)) {
         m_LoadedBtlSaveData = Parse(*text);
         const Ptr<BattleOrder>& order = CurrentPlayer().m_HistoryData.m_Deals->battle;
-        const bool is_another = order && order->stage_id > 0 && m_LoadedBtlSaveData && m_LoadedBtlSaveData->_setting &&
-                                m_LoadedBtlSaveData->_setting->m_QuestStageID != order->stage_id;
-        m_IsSetUpBySaveData = m_LoadedBtlSaveData != nullptr && !is_another;
+        m_IsSetUpBySaveData = m_LoadedBtlSaveData && !(order && IsOfAnother(*m_LoadedBtlSaveData, *order));
         return;
     }
     const std::optional<StartOnlyLine> line = ParseLine(*text);

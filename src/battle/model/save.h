@@ -67,6 +67,7 @@ struct BattleSaveData {
     std::optional<List<int>> _trapTurnNum;  // of each trap of the stage
     List<EnemyInfo> _emInfoList;
     Ptr<EnemyParam> _emBigBoss;
+    std::string _order;  // the number of the order that it belongs to; older ones don't tell
     int _version = 0;
 
     void SetVersion() { _version = DATA_VERSION; }

@@ -13,6 +13,8 @@
 #include "data/defs/enums/panel.h"
 #include "data/defs/tables/quests.h"
 #include "data/player/data_store.h"
+#include "data/player/deals.h"
+#include "data/player/user_game_data.h"
 #include "engine/record/json.h"
 #include "net/connection/sys_net.h"
 
@@ -82,6 +84,33 @@ TEST_F(SaveTest, ABattleGoesOnAsItWasLeft) {
     Battle().DeleteBattleSaveData();
     EXPECT_FALSE(Battle().IsExistBattleSaveData());
     EXPECT_FALSE(Battle().ReadStageDataFromBattleSaveData());
+}
+
+TEST_F(SaveTest, OnlyTheBattleThatWasPaidForGoesOn) {
+    Deal({"AAAAAA", "EEEEEE", "RRRRRR", "HHHHHH", "EEEEEE", "RRRRRR"});
+    Ptr<BattleOrder>& order = CurrentPlayer().m_HistoryData.m_Deals->battle;
+    order = Make<BattleOrder>();
+    order->id = "own";
+    Battle().CreateBattleSaveData();
+    const std::string saved = Written();
+    BattleSaveData old = *FromJson<BattleSaveData>(saved);
+    old._order = "";
+    const struct {
+        std::string file;
+        int stage;
+        const char* id;
+        bool goes_on;
+    } cases[] = {{saved, 1001, "own", true},
+                 {saved, 1001, "another server's", false},
+                 {saved, 1002, "own", false},
+                 {ToJson(old), 1001, "any", true},
+                 {ToJson(old), 1002, "any", false}};
+    for (const auto& each : cases) {
+        Write(each.file);
+        order->stage_id = each.stage, order->id = each.id;
+        Battle().LoadBattleSaveData();
+        EXPECT_EQ(Battle().m_IsSetUpBySaveData, each.goes_on) << each.stage << ", " << each.id;
+    }
 }
 
 TEST_F(SaveTest, AnUnfinishedBoardKeepsTheLastOne) {
