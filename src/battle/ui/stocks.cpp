@@ -96,9 +96,11 @@ void BattleUIStocks::Show(const PlayerParam& pl, bool force) {
         // What comes or goes is seen to.
         if (!is_same_agent || i >= before.size() || before[i].icon != stock.icon) continue;
         if (stock.kind != Stock::THINGS || stock.now == before[i].now) continue;
+        const bool is_less = stock.now < before[i].now;
+        if (!is_less && stocks.size() == 4) continue;  // those of four parts grow unseen
         const Vec3 at = place.WorldPosition();
         Sys::Effect()->CreateEffect(EFFECT_NO{22}, at.x, at.y, 0.6f);
-        is_heard |= stock.now < before[i].now || stocks.size() == 3;  // those of three parts are heard growing, too
+        is_heard |= is_less || stocks.size() == 3;  // those of three parts are heard growing, too
     }
     if (is_heard) Sys::Sound()->PlaySE(SE_NAME::BATTLE_ITEM_REMOVE);
 }
