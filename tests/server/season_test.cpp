@@ -373,12 +373,22 @@ class SeasonTest : public OnlineTest {
                                each->call_limit);
         Write("{} may take along{}", name, all);
     }
+    // In one request, whatever is answered.
+    void AskAll(const std::string& name, const std::vector<JsonReqBase>& messages) {
+        JsonReqBase all;
+        for (const JsonReqBase& each : messages)
+            for (const auto& [key, chunk] : each.chunks) all.Add(fmt::format("{}{}", key, all.chunks.Count()), *chunk);
+        Send(name, net->CreateGameRequest(all));
+        EXPECT_TRUE(net->IsSuccess()) << net->ErrorText();
+    }
     // Floor by floor.
     void ClimbFloors(const std::string& name, int from, int to) {
         using Fight = Command<"battleResult", "Battles/battleResult", Arg<"setting_data">>;
+        std::vector<JsonReqBase> fights;
         for (int floor = from; floor <= to; ++floor)
-            Ask<JsonResBattleResult>(name, Fight(fmt::format(R"({{"m_Seed":{},"m_QuestStageID":{},"m_QuestResult":2}})",
-                                                             ++m_Battles, kFloors * 10000 + 100 + floor)));
+            fights.push_back(Fight(fmt::format(R"({{"m_Seed":{},"m_QuestStageID":{},"m_QuestResult":2}})", ++m_Battles,
+                                               kFloors * 10000 + 100 + floor)));
+        AskAll(name, fights);
         const auto now = Ask<JsonResGetRefineEventData>(name, JsonReqGetRefineEventData(kFloors)).getEventData;
         Write("{} wins the floors from {} to {}, and stands on {}", name, from, to, now->point);
     }
@@ -725,10 +735,10 @@ TEST_F(SeasonTest, IsToldAsItAlwaysWas) {
     for (int i = 0; i < 52; ++i) {
         const Shadow one = Find("Finn", kTogether + i % 3, false);
         const int dmg = i % 13 == 0 ? one.hp / 2 : one.hp;
-        Ask<JsonResBattleBigBossAddDmg>("Finn", SendBigBossDmg(one.id, {{.dmg = dmg, .ticks = m_Now.ticks}}, 1));
-        if (dmg < one.hp) Ask<JsonResResetBigBossBattle>("Finn", JsonReqResetBigBossBattle(one.id));
-        Ask<JsonResGetBigBossResult>("Finn", JsonReqGetBigBossResult(one.id));
-        Ask<JsonResBigBossResultComplete>("Finn", JsonReqBigBossResultComplete(one.id));
+        std::vector<JsonReqBase> deeds{SendBigBossDmg(one.id, {{.dmg = dmg, .ticks = m_Now.ticks}}, 1)};
+        if (dmg < one.hp) deeds.push_back(JsonReqResetBigBossBattle(one.id));
+        deeds.insert(deeds.end(), {JsonReqGetBigBossResult(one.id), JsonReqBigBossResultComplete(one.id)});
+        AskAll("Finn", deeds);
         m_Now = m_Now.AddSeconds(60);
     }
     Write("Finn has met 52 great shadows, and leaves every thirteenth");
