@@ -162,9 +162,10 @@ class SeasonTest : public OnlineTest {
             battle.empty() ? "null"
                            : fmt::format(R"({{"id":"{}","match":{}}})", battle, match ? ToJson(*match) : "null");
         const SysNet::Client client = net->CreateGameRequest("Games", "saveData");
-        client->ByteData = NimbrelUtil::Encrypt(fmt::format(
-            R"({{"m_UID":"{}","m_Modified":"{}","m_QuestUnlockData":{{"_areas":[{}]}},"m_HistoryData":{{"m_Deals":{{"battle":{}}}}}}})",
-            name, ++m_Saves, areas, order));
+        client->ByteData = NimbrelUtil::Encrypt(
+            fmt::format(R"({{"m_UID":"{}","m_Modified":"{}","m_QuestUnlockData":{{"_areas":[{}]}},)"
+                        R"("m_HistoryData":{{"m_Deals":{{"battle":{}}}}}}})",
+                        name, ++m_Saves, areas, order));
         Send(name, client);
     }
 
