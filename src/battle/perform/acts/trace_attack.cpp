@@ -43,6 +43,7 @@ Routine BattlePerformAct_TraceFlushAttack::Play() {
     const float speed = _BtlSetting->IsBattleModeTag() ? 1 : Sys::Battle()->GetBattleSpeed();
     m_panelEffectList.clear();
     m_AreRingsOut = false;
+    _Parent->ForFrames([](BattleUIStatusPlayer& frame) { frame.m_HasFired = false; });
     PanelList guns;
     for (const Ref<BattleIcon>& icon : _reqPerformIconList) {
         if (icon->m_Kind != BTL_ICON_KIND::ATTACK || (icon->IsDurabilityPanel() && icon->m_StatusDurability > 0))
@@ -87,7 +88,7 @@ void BattlePerformAct_TraceFlushAttack::burst(const BattleIcon& icon) {
                             Bound(this, [this, fed = Ref<BattleUIStatusPlayer>(&frame), effect] {
                                 if (!fed) return;
                                 _Parent->CreateEffect(effect, fed->Host());
-                                if (!m_AreRingsOut) fed->SetDispSelected(true, true, false);
+                                if (!m_AreRingsOut && !fed->m_HasFired) fed->SetDispSelected(true, true, false);
                             }));
     });
     if (feeds) BattleShows::PlaySE(BATTLE_AURA, kFlight);
