@@ -546,7 +546,7 @@ TEST_F(PackTest, APackIsDownloadedOnceAndOpenedFromTheCacheLater) {
     EXPECT_TRUE(AssetBundleManager::GetAsset("param/params", "CmnParam"));
 
     AssetBundleManager::Unload();
-    AssetBundleManager::RemoveCache("param/params");
+    PlayerPackCache().Remove(pack);
     AssetBundleManager::LoadAssetBundle(pack, Update());
     Run([&] { return complete == 3; });
     EXPECT_EQ(failure, "param/params");
@@ -600,7 +600,7 @@ TEST_F(PackTest, DamagedAndBrokenDownloadsAreTriedAgain) {
     EXPECT_THAT(m_Log, HasSubstr("activity www_error_bundle"));
 
     AssetBundleManager::Unload();
-    AssetBundleManager::RemoveCache("param/params");
+    PlayerPackCache().Remove(Params());
     server.Break({"param/params", [](WebResponse& response) { response.status = 500; }, 6});
     AssetBundleManager::DownloadAssetBundleTask(
         {Params()}, [this](float, const PackId&, bool, const std::string& error, std::uint64_t,

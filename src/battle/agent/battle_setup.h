@@ -11,10 +11,8 @@ namespace zel {
 
 struct BattleSetting;
 struct EntityBigBossData;
-struct QuestAreaParam;
 struct QuestStageData;
 
-void SetQuestAreaParam(BattleSetting& setting, const QuestAreaParam& area);
 // What is left of an earlier battle ends here; the party stays.
 void SetQuestStageData(BattleSetting& setting, int stage_id);
 void SetQuestStageData(BattleSetting& setting, const Ptr<QuestStageData>& stage);

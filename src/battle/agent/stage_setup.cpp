@@ -124,17 +124,6 @@ void SetEvent(BattleSetting& setting, const QuestStageData& stage) {
 
 }  // namespace
 
-void SetQuestAreaParam(BattleSetting& setting, const QuestAreaParam& area) {
-    setting.m_QuestAreaParam = Make<QuestAreaParam>(area);
-    setting.m_QuestStageID = 0;
-    setting.m_QuestStageData = nullptr;
-    setting.m_QuestKind = area._area_kind;
-    setting.m_KeyBravoNum = area._key_bravo_num;
-    setting.m_Difficulty = area._difficulty;
-    setting.m_LeaderBoardId = area._leader_board._str_pf_lb_id;
-    setting.m_BattleBgm = area._bgm;
-}
-
 void SetQuestStageData(BattleSetting& setting, int stage_id) {
     SetQuestStageData(setting, QuestDef::GetStageData(stage_id));
 }

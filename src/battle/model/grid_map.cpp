@@ -104,9 +104,6 @@ List<BattleMapLineInfo*> BattleGridMap::GetTrapMapLineList(BTL_MAP_LINE_STATUS m
     return found;
 }
 
-List<BattleMapInfo*> BattleGridMap::GetTrapMapRectList() {
-    return cells([](auto& cell) { return cell.m_RectStatus != BTL_MAP_RECT_STATUS::NORMAL; });
-}
 List<BattleMapInfo*> BattleGridMap::GetTrapMapRectList(BTL_MAP_RECT_STATUS map_status, bool is_root_only) {
     if (!is_root_only) return cells([&](auto& cell) { return cell.m_RectStatus == map_status; });
     List<BattleMapInfo*> roots;

@@ -57,7 +57,6 @@ class BattleGridMap : public Object {
     int GetTrapMapCount(const List<BTL_MAP_STATUS>& map_statuses) { return GetTrapMapList(map_statuses).Count(); }
     List<BattleMapInfo*> GetTrapMapAbnormalList();
     List<BattleMapLineInfo*> GetTrapMapLineList(BTL_MAP_LINE_STATUS map_status);
-    List<BattleMapInfo*> GetTrapMapRectList();
     List<BattleMapInfo*> GetTrapMapRectList(BTL_MAP_RECT_STATUS map_status, bool is_root_only);
     List<BattleMapInfo*> GetTrapRectAbnormalList();
 

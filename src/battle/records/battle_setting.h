@@ -27,7 +27,6 @@ struct EntityBigBossAddDmg;
 struct EntityOnlineAgentStatus;
 struct ItemIdCount;
 struct PlayerParam;
-struct QuestAreaParam;
 struct QuestStageData;
 
 struct BattleSetting {
@@ -45,7 +44,6 @@ struct BattleSetting {
     int m_QuestAreaID = 0, m_QuestStageID = 0, m_QuestEventID = 0, m_KeyBravoNum = 0, m_EnemyNum = 0, m_LimitTime = 0;
     DIFFICULTY m_Difficulty{};
     BGM_NAME m_BattleBgm, m_BossBgm;
-    Ptr<QuestAreaParam> m_QuestAreaParam;
     Ptr<QuestStageData> m_QuestStageData;
     Ptr<AgentUnlockParam> m_AgentUnlockParam;  // of the active agent
     std::string m_LeaderBoardId;

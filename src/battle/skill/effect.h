@@ -51,10 +51,10 @@ struct PickWords {
         return !computer.m_PlParam->IsDie() && test(*computer.m_PlParam) ? always() : Picked();
     }
     template <class Test>
-    Picked all(const Test& test, bool dead_too = false) const {
+    Picked all(const Test& test) const {
         Picked picked;
         for (const Ptr<PlayerParam>& m : party)
-            if ((dead_too || !m->IsDie()) && test(*m)) picked.who.push_back(m);
+            if (!m->IsDie() && test(*m)) picked.who.push_back(m);
         return picked;
     }
     template <class Test>
@@ -139,7 +139,6 @@ struct PickWords {
 #define GIVEN(...) ((__VA_ARGS__) ? always() : Picked())
 #define LEADER(...) leader(ZEL_OF(__VA_ARGS__))
 #define WHOEVER(...) all(ZEL_OF(__VA_ARGS__))
-#define DEAD_OR_ALIVE(...) all(ZEL_OF(__VA_ARGS__), true)
 #define FIRST(...) first(ZEL_OF(__VA_ARGS__))
 #define LEAST(value, ...) least(ZEL_OF(__VA_ARGS__), ZEL_OF(value))
 #define LAST(...) last(ZEL_OF(__VA_ARGS__))

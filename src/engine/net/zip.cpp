@@ -26,29 +26,4 @@ std::string Deflate(std::string_view bytes) {
     return result;
 }
 
-std::optional<std::string> Inflate(std::string_view bytes, std::size_t limit) {
-    z_stream stream{};
-    if (inflateInit(&stream) != Z_OK) throw Error("out of memory while inflating");
-    const std::unique_ptr<z_stream, decltype(&inflateEnd)> end(&stream, inflateEnd);
-    stream.next_in = reinterpret_cast<Bytef*>(const_cast<char*>(bytes.data()));
-    stream.avail_in = static_cast<uInt>(bytes.size());
-
-    std::string result;
-    int state = Z_OK;
-    while (state == Z_OK) {
-        if (stream.avail_out == 0) {
-            // One byte above the limit tells data that just fit from data that go on.
-            const std::size_t size = result.size();
-            if (size > limit) return std::nullopt;
-            result.resize(std::min(std::max({2 * size, 4 * bytes.size(), std::size_t{64}}), limit + 1));
-            stream.next_out = reinterpret_cast<Bytef*>(&result[size]);
-            stream.avail_out = static_cast<uInt>(result.size() - size);
-        }
-        state = inflate(&stream, Z_NO_FLUSH);
-    }
-    if (state != Z_STREAM_END || stream.total_out > limit) return std::nullopt;
-    result.resize(stream.total_out);
-    return result;
-}
-
 }  // namespace zel

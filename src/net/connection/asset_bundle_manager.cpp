@@ -281,11 +281,4 @@ std::vector<std::string> AssetBundleManager::GetAllAssetBundleName() {
 void AssetBundleManager::Unload() { bundleDic.Clear(); }
 void AssetBundleManager::Unload(const std::string& bundleName) { bundleDic.Remove(bundleName); }
 
-void AssetBundleManager::RemoveCache(const std::string& bundle_name) {
-    const PackId* pack = PackTables::Get().m_AssetBundleNames.Find(bundle_name);
-    if (!pack) return;
-    PlayerPackCache().Remove(*pack);
-    GamePreferences().Delete(VersionKey(bundle_name));
-}
-
 }  // namespace zel

@@ -49,8 +49,6 @@ class AssetBundleManager : public Component {
     // What was taken out of a pack stays with its owners.
     static void Unload();
     static void Unload(const std::string& bundleName);
-    // The next start downloads it again.
-    static void RemoveCache(const std::string& bundle_name);
 
     // What is remembered of a cached pack: "CRC|address|version".
     static std::string VersionKey(const std::string& bundle_name) {

@@ -82,8 +82,7 @@ void SceneBattle::Init() {
     Sys::CmnUI()->CmnHeader()->StartHideUnder();
 
     if (battle.Setting().m_QuestStageID < 1) {
-        m_BtlUI->LoadAndSetBgTex(
-            battle.Setting().m_QuestAreaParam ? static_cast<int>(battle.Setting().m_QuestAreaParam->_bg_no) : 0);
+        m_BtlUI->LoadAndSetBgTex(0);
     } else {
         const QuestStageData& stage = battle.Setting().GetStageData();
         if (QuestDef::IsAgentRaptureStage(stage)) m_BtlUI->SetBgColor(Params::Battle()->AgentRaptureBackgroudColor);

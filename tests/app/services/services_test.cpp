@@ -24,7 +24,6 @@
 #include "engine/base/log.h"
 #include "engine/media/listen.h"
 #include "engine/net/files.h"
-#include "engine/net/zip.h"
 #include "engine/object/world.h"
 #include "engine/record/fields.h"
 #include "engine/widget/button_click.h"

@@ -94,7 +94,7 @@ TEST(BodyCipher, KeepsTextsButNotTheirTrailingZeros) {
     EXPECT_EQ(Decrypt("not enciphered"), std::nullopt);
 }
 
-TEST(Objects, ParentingAndStars) {
+TEST(Objects, AChildKeepsItsPlaceInItsNewParent) {
     const Ref<SceneObject> parent = SceneObject::New("Parent"), child = SceneObject::New("Child");
     child->SetPosition({1, 2, 3});
     child->SetScale(2);

@@ -35,7 +35,7 @@ TEST_F(GridMapTest, RectanglesDontOverlapAndGoAsTheyCame) {
     EXPECT_EQ(Map().GetTrapMapRectList(BTL_MAP_RECT_STATUS::PLUTO, false).Count(), 6);
     EXPECT_THAT(Map().GetTrapMapRectList(BTL_MAP_RECT_STATUS::PLUTO, true), ElementsAre(&Map().At(1, 2)));
     Map().ResetRectChange(1, 2);
-    EXPECT_THAT(Map().GetTrapMapRectList(), IsEmpty());
+    EXPECT_THAT(Map().GetTrapMapRectList(BTL_MAP_RECT_STATUS::PLUTO, false), IsEmpty());
     EXPECT_THAT(Map().m_MapRectTraps, IsEmpty());
 }
 

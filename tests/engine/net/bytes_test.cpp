@@ -1,10 +1,9 @@
-// Hashes, ciphers and compression against known answers and against damage.
+// Hashes and ciphers against known answers and against damage.
 #include <gmock/gmock.h>
 
 #include "engine/base/text.h"
 #include "engine/net/cipher.h"
 #include "engine/net/hash.h"
-#include "engine/net/zip.h"
 
 namespace zel {
 namespace {
@@ -54,18 +53,6 @@ TEST(PackCipher, GivesTheKnownBytes) {
     EXPECT_EQ(cipher.Decipher(""), std::nullopt);
     EXPECT_EQ(cipher.Decipher(enciphered.substr(1)), std::nullopt);
     EXPECT_EQ(PackCipher("another", "salt of packs").Decipher(enciphered), std::nullopt);
-}
-
-TEST(Zip, RefusesWhatIsDamagedOrTooLarge) {
-    const std::string long_text(1 << 20, 'z');
-    for (const std::string& text : {std::string(), std::string("short"), long_text}) {
-        const std::string deflated = Deflate(text);
-        EXPECT_TRUE(Inflate(deflated, text.size()) == text);
-        EXPECT_EQ(Inflate(deflated, text.size() / 2), text.empty() ? std::optional(text) : std::nullopt);
-        EXPECT_EQ(Inflate(deflated.substr(0, deflated.size() - 1)), std::nullopt);
-    }
-    EXPECT_EQ(Inflate("no zlib data"), std::nullopt);
-    EXPECT_EQ(Inflate(""), std::nullopt);
 }
 
 }  // namespace

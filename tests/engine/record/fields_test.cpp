@@ -95,7 +95,6 @@ TEST(Fields, NameAllThatARecordHolds) {
     const Names kLeftOut{
         "Account.user_id",
         "BattleSetting.m_AgentUnlockParam",
-        "BattleSetting.m_QuestAreaParam",
         "BattleSetting.m_QuestStageData",
         "EntityEventQuest._cached_banner_big",
         "EntityEventQuest._cached_banner_small",
