@@ -123,9 +123,9 @@ TEST(DeepCopy, KeepsSharingAndPrivateMembers) {
     EXPECT_EQ(copy.cache, 3);
     EXPECT_EQ(copy.first, copy.again);
     EXPECT_NE(copy.first, original.first);
-    EXPECT_TRUE(DeepEqual(copy, original));
+    EXPECT_EQ(ToJson(copy, JsonForm::Saved), ToJson(original, JsonForm::Saved));
     copy.first->id = 1;
-    EXPECT_FALSE(DeepEqual(copy, original));
+    EXPECT_NE(ToJson(copy, JsonForm::Saved), ToJson(original, JsonForm::Saved));
     EXPECT_EQ(original.first->id, 9);
 }
 
