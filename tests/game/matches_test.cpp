@@ -28,14 +28,22 @@ class Matches : public Player {
         WaitFor("挑戦あと5回");
         Picture();
     }
+    void SetOut() {
+        Touch("バトル開始");
+        if (Pass(0.5f), Find("出発する", true)) Touch("出発する");
+    }
     void Fight(const std::string& opponent, int score) {
         Touch(opponent);
         WaitFor("マッチングバトル");
         Picture();
         Touch("挑戦する");
-        Touch("バトル開始");
-        for (const char* word : {"出発する"})
-            if (Pass(0.5f), Find(word, true)) Touch(word);
+        // Whoever gives up waiting for the answer has paid nothing.
+        server.Break({"battleStart", [](WebResponse& answer) { answer.silent = true; }, -1});
+        SetOut();
+        WaitFor("リトライ");
+        server.Mend();
+        Touch("キャンセル");
+        SetOut();
         ASSERT_TRUE(Wait([] { return IsInBattle(); }));
         WaitForTurn();
         Setting().m_Score += score;
