@@ -57,6 +57,7 @@ class Everywhere : public Explorer {
         WaitForHome();
         for (const std::string& error : m_Errors) ADD_FAILURE() << from << ": " << error;
     }
+    void CheckNewest(const Step& step);
     void Compare(const Step& step);
 
     // Of all badges below it; nothing where there are none.
@@ -94,6 +95,18 @@ class Everywhere : public Explorer {
     std::set<std::string> m_Compared;
     int m_Reopened = 0;
 };
+
+// What a press has opened lies on top, where it can be touched.
+void Everywhere::CheckNewest(const Step& step) {
+    const Ref<SceneObject> root = World::FindTagged("CmnUIRoot"), ground = root ? root->FindChild("Windows") : nullptr;
+    if (!ground || ground->Children().empty() || step.to.find(" | ") != std::string::npos) return;
+    const SceneObject& newest = *ground->Children().back();
+    const std::vector<Button> buttons = ButtonsNow();
+    const auto is_in = [&](const Button& button) { return PageOf(button.way) == newest.Name(); };
+    const auto out = std::ranges::find_if(buttons, IsWayOut);
+    if (out == buttons.end() || PageOf(out->way) == "CmnUIRoot") return;  // a box lies above them all
+    EXPECT_TRUE(std::ranges::any_of(buttons, is_in)) << step.button << " opens " << newest.Name() << " out of reach";
+}
 
 // Whatever changed the player's record, each page that was open then reads as if it were opened now.
 void Everywhere::Compare(const Step& step) {
@@ -166,6 +179,7 @@ void Everywhere::PressAll(const std::function<void()>& refill) {
         const bool is_closed = step.place.starts_with("SceneBattle") || Shows("中断中は");
         if (step.effect.empty() && !is_closed && !std::regex_search(step.button, kMayRest))
             ADD_FAILURE() << step.button << " in " << step.place << " does nothing";
+        CheckNewest(step);
         Compare(step);
     });
 }

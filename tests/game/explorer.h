@@ -192,6 +192,10 @@ class Explorer : public Player {
                                                   "いいえ", "もどる", "SKIP",       "次へ"};
         return IsWayOut(button) || kWords.contains(button.text);
     }
+    // Pages don't keep it when they are left.
+    static bool Arranges(const Button& button) {
+        return button.way.ends_with("/Button_Order/") || button.way.ends_with("/Button_Filter/");
+    }
     // From the map, or out of a battle.
     static bool LeadsHome(const Button& button) {
         static const std::set<std::string> kWords{"ホーム", "メニュー", "リタイア", "はい"};
@@ -222,7 +226,8 @@ class Explorer : public Player {
                     texts[button.way].size() >= kAlike)
                     continue;
                 ++m_Fresh[place];
-                if (!next || (leaves && !LeadsBack(button))) next = &button, leaves = LeadsBack(button);
+                const bool is_last = LeadsBack(button) || Arranges(button);
+                if (!next || (leaves && !is_last)) next = &button, leaves = is_last;
             }
             const bool is_home = Find("クエスト", true).has_value();
             if (is_home) m_Homes.insert(place);
@@ -255,6 +260,10 @@ class Explorer : public Player {
             texts[next->way].insert(next->text);
             m_Errors.clear();
             std::string effect = Press(*next);
+            if (effect.empty() && Place() != place) {
+                pressed.erase(next->Id());  // something has come over it
+                continue;
+            }
             if (effect.empty()) effect = Press(*next);  // something else was still coming or going
             const Step step{place, next->Id(), effect, ""};
             if (!Settle()) tell({place, step.button, kEndless, Place()});
