@@ -1,7 +1,7 @@
 // What windows do with an answer. From each window that costs or gives something, every way out is taken: in time,
-// after more touches than one while the server thinks, and refused by it. A line tells what was told on the way, where
-// one is then, what the server was asked and what has changed in the player's record. ./test --accept renews the
-// tables.
+// late (after more touches than one while the server thinks), and refused by it; adverts are also skipped, or torn.
+// A line tells what was told on the way, where one is then, what the server was asked and what has changed in the
+// player's record; "also late" means that the same comes of it then. ./test --accept renews the tables.
 #include <condition_variable>
 #include <regex>
 
@@ -10,10 +10,14 @@
 #include "../accepted.h"
 #include "../changed_fields.h"
 #include "battle/records/player_param.h"
+#include "data/actions/quests_features.h"
+#include "data/defs/achievement_kind.h"
 #include "data/player/battle_order.h"
 #include "data/player/quest_data.h"
+#include "data/player/quest_def.h"
 #include "data/player/to_home.h"
 #include "data/player/to_quest.h"
+#include "data/player/user_setting.h"
 #include "engine/media/film.h"
 #include "engine/object/random.h"
 #include "engine/record/test_clock.h"
@@ -32,15 +36,20 @@ class Answers : public Explorer {
     // How a window is reached from home, by what is touched.
     using Way = std::vector<std::string>;
     using Prepare = std::function<void()>;
-    enum class How { InTime, Late, Refused, Skipped, Torn };  // the latter two are for adverts
+    enum class How { InTime, Late, Refused, ThenRefused, Skipped, Torn };  // the latter two are for adverts
 
     void SetUp() override {
         // A Wednesday morning in the middle of a month.
         g_ClockAhead += DateTime::From({2027, 2, 17, 10, 0, 0}).SecondsSince(DateTime::LocalNow());
         Explorer::SetUp();
-        server.onAction = [this](std::string_view path, const std::string& data) { Hear(path, data); };
+        server.Between([this] {
+            server.onAction = [this](std::string_view path, const std::string& data) { Hear(path, data); };
+            server.content.calendar.turns = {{211}, {2001}};
+            server.content.calendar.first = DateTime::LocalNow().AddDays(-5);
+        });
         CastAlike();
         GoHome();
+        Clock::SetRate(20);  // nobody looks on
         User().m_TutorialData._clear_agent_type = true;
         Save();
         server.Between([&] {
@@ -51,10 +60,12 @@ class Answers : public Explorer {
             m_Saved = players.LoadSave(*players.FindByDevice(Sys::Net()->GetDeviceUDID()));
         });
         m_Player = ToJson(User());
+        m_Settings = ToJson(CurrentSettings());
     }
     void TearDown() override {
-        server.onAction = nullptr;
+        server.Between([this] { server.onAction = nullptr; });
         Explorer::TearDown();
+        Clock::SetRate(60);
     }
     static UserGameData& User() { return CurrentPlayer(); }
 
@@ -71,18 +82,27 @@ class Answers : public Explorer {
         Sys::DataStore()->SaveUserGameData(true);
         if (!Wait([] { return Sys::DataStore()->IsSaveCompleted(); })) Stop("nothing is saved");
     }
-    // Everything as it was at first, with what this window needs.
-    void Begin(const Prepare& prepare) {
-        if (Find("TOUCH TO START", false)) {  // a way has led there
-            Touch("TOUCH TO START");
-            WaitForHome();
+    static std::string PlaceName() {
+        const Ref<SceneBase> scene = Sys::Scene() && !Sys::Scene()->IsLoading() ? Sys::Scene()->GetCurrent() : nullptr;
+        return scene ? scene->Host().Name() : "";
+    }
+    // Past all that is told, until the player can choose what to do: home, or where a skipped battle was to be ended.
+    void Rest() {
+        const auto is_free = [] { return Find("クエスト", true) || Find("出撃準備", true); };
+        float quiet = 0;
+        for (float left = 90; left > 0 && quiet < 0.6f; left -= Clock::Nominal()) {
+            Pass(Clock::Nominal());
+            quiet = is_free() ? quiet + Clock::Nominal() : 0;
+            if (quiet > 0) continue;
+            for (const char* way : {"OK", "閉じる", "あとで", "Close", "SKIP", "次へ"})
+                if (Find(way, true)) {
+                    Touch(way);
+                    break;
+                }
         }
-        if (Sys::Scene()->GetCurrent()->Host().Name() != "SceneLabo") {
-            Sys::Scene()->Jump("SceneLabo", ToHome());
-            if (Sys::Battle()->HasOpenBattle()) Sys::Battle()->DropOpenBattle();
-            Wait([] { return !Sys::Scene()->IsLoading() && Sys::Scene()->GetCurrent()->Host().Name() == "SceneLabo"; });
-            WaitForHome();
-        }
+    }
+    // Everything as it was at first …
+    void Restore() {
         server.Between([&] {
             Database& players = server.Players();
             for (const Account& account : m_Players) players.Store(account);
@@ -90,18 +110,35 @@ class Answers : public Explorer {
             for (const auto& [id, team] : m_Teams) players.Store("team", id, team);
             players.StoreSave(*players.FindByDevice(Sys::Net()->GetDeviceUDID()), m_Saved);
         });
-        Sys::DataStore()->SetUserGameData(*FromJson<UserGameData>(m_Player));
-        Sys::DataStore()->CreateOldUserGameData();
+        SysDataStore& store = *Sys::DataStore();
+        store.SetUserGameData(*FromJson<UserGameData>(m_Player));
+        store.CreateOldUserGameData();
+        CurrentSettings() = *FromJson<UserSettingData>(m_Settings);
+        store.m_DailyAdLimitedPickupGacha.clear();
+        store.m_IsSetHomeReload = true;
+    }
+    // … with what this window needs.
+    void Begin(const Prepare& prepare) {
+        while (PlaceName() != "SceneLabo") {  // a new start ends whatever goes on there
+            if (PlaceName() != "SceneTitle") {
+                Restore();
+                Sys::DataStore()->SaveUserGameData(true);
+                Restart();
+            }
+            Touch("TOUCH TO START");
+            Rest();
+        }
+        Restore();
         if (prepare) prepare();
         Save();
-        Sys::DataStore()->m_IsSetHomeReload = true;
         if (m_Start) return m_Start();
         Sys::Scene()->Jump("SceneLabo", ToHome());
         Pass(0.5f);
         WaitForHome();
     }
     void TakeEachWay(const Way& way, const Prepare& prepare = {}) {
-        const std::string name = fmt::format("{}", fmt::join(way, " > "));
+        std::string name = m_StartName;
+        for (const std::string& step : way) name += (name.empty() ? "" : " > ") + step;
         Begin(prepare);
         if (!Go(way)) {
             m_Table += name + " isn't reached\n";
@@ -119,8 +156,9 @@ class Answers : public Explorer {
                 if (how != How::InTime) Begin(prepare), Go(way);
                 Outcome now = Take(out, how);
                 now.when = when;
-                if (how == How::InTime && now.is_asked)
+                if (how == How::InTime && now.asked > 0)
                     tries.insert(tries.end(), {{How::Late, "late"}, {How::Refused, "refused"}});
+                if (how == How::InTime && now.asked > 1) tries.emplace_back(How::ThenRefused, "then refused");
                 if (how == How::InTime && now.has_film)
                     tries.insert(tries.end(), {{How::Skipped, "skipped"}, {How::Torn, "torn"}});
                 const auto same = std::ranges::find(outcomes, now.what, &Outcome::what);
@@ -144,9 +182,11 @@ class Answers : public Explorer {
     }
 
   private:
+    static constexpr const char* kTorn = "the film is torn";
     struct Outcome {
         std::string when, what;
-        bool is_asked = false, has_film = false, is_question = false;
+        std::size_t asked = 0;
+        bool has_film = false, is_question = false;
     };
     static bool IsAskedAt(const std::string& place) { return place.find("「") != std::string::npos; }
 
@@ -155,7 +195,7 @@ class Answers : public Explorer {
 
     bool Go(const Way& way) {
         try {
-            for (const std::string& step : way) Touch(step);
+            for (const std::string& step : way) step[0] == '=' ? Type(step.substr(1)) : Touch(step);
             return Settle();
         } catch (const std::runtime_error& trouble) {
             m_Log += trouble.what();
@@ -163,7 +203,7 @@ class Answers : public Explorer {
         }
     }
     static std::string NameOf(const Button& button) {
-        if (!button.text.empty() && !button.text.starts_with("×")) return button.text;
+        if (!button.text.empty() && button.text.size() < 40 && !button.text.starts_with("×")) return button.text;
         const std::string way = button.way.substr(0, button.way.size() - 1);
         return way.substr(way.rfind('/') + 1);
     }
@@ -186,7 +226,7 @@ class Answers : public Explorer {
         const std::string top = windows.empty() || IsAsked() ? "" : windows.back()->Name() + "/";
         std::map<std::string, int> alike;
         std::erase_if(buttons, [&](const Button& button) {
-            return IsTabu(button) || !button.way.starts_with(top) ||
+            return IsTabu(button) || NameOf(button) == "Balloon" || !button.way.starts_with(top) ||
                    ++alike[std::regex_replace(button.way, std::regex("\\d+/$"), "")] > 1;
         });
         return buttons;
@@ -197,10 +237,12 @@ class Answers : public Explorer {
     void Hear(std::string_view path, const std::string& data) {
         std::unique_lock lock(m_Lock);
         m_Opened.wait(lock, [this] { return !m_IsClosed; });
-        static const std::regex kByItself("games/|customers/|friends/checkFriend", std::regex::icase);
+        static const std::regex kByItself("games/|customers/|friends/checkFriend|teams/getTeamChat", std::regex::icase);
         if (std::regex_search(std::string(path), kByItself)) return;
         m_Asked.push_back(std::string(path) + Terms(data));
-        if (m_Refuses && path == m_Asked.front().substr(0, path.size()))
+        // One of them is refused, however often it comes.
+        const bool is_first = m_Asked.front().starts_with(path);
+        if (m_Refused == (is_first ? How::Refused : How::ThenRefused))
             throw Rejection{"BADCONDITION", "いまはできません"};
     }
     // What isn't nothing, without what no two runs share.
@@ -210,7 +252,7 @@ class Answers : public Explorer {
         std::string terms;
         if (!data.empty() && ReadJson(data, texts))
             for (const auto& [name, value] : texts)
-                if (!std::regex_match(value, kNothing))
+                if (!std::regex_match(value, kNothing) && (!name.ends_with("]") || name.ends_with("[0]")))
                     terms += fmt::format(" {}={}", name,
                                          value.size() > 60 || std::regex_match(value, kChance) ? "…" : value);
         return terms;
@@ -224,7 +266,7 @@ class Answers : public Explorer {
         {
             const std::lock_guard lock(m_Lock);
             m_Asked.clear();
-            m_Refuses = how == How::Refused;
+            m_Refused = how;
             m_IsClosed = how == How::Late;
         }
         m_Errors.clear();
@@ -238,14 +280,15 @@ class Answers : public Explorer {
         outcome.is_question = IsAsked();
         {
             const std::lock_guard lock(m_Lock);
-            m_Refuses = false;
-            outcome.is_asked = !m_Asked.empty();
-            if (outcome.is_asked) line += fmt::format("; asks {}", fmt::join(m_Asked, ", "));
+            m_Refused = How::InTime;
+            outcome.asked = m_Asked.size();
+            if (outcome.asked > 0) line += fmt::format("; asks {}", fmt::join(m_Asked, ", "));
         }
         const bool is_at_title = Find("TOUCH TO START", false).has_value();  // there is no player then
         if (const std::string changes = is_at_title ? "" : Changes(before, ToJson(User())); !changes.empty())
             line += "; changes " + changes;
-        for (const std::string& error : m_Errors) line += "; error: " + error;
+        for (const std::string& error : m_Errors)
+            if (error != kTorn) line += "; error: " + error;
         return outcome;
     }
     // More touches than one, and then away from it, before any answer comes.
@@ -278,7 +321,7 @@ class Answers : public Explorer {
         for (int i = 0; i < 30; ++i) {
             if (const Ref<MovieManager> film = World::FindComponent<MovieManager>()) {
                 has_film = true;
-                if (how == How::Torn) film->m_Player->errorReceived("torn");
+                if (how == How::Torn) film->m_Player->errorReceived(kTorn);
                 if (how == How::Skipped) Touch("SKIP");
                 told += "a film → ";
                 if (!Wait([&] { return !film; })) return told + "without an end";
@@ -296,14 +339,15 @@ class Answers : public Explorer {
             if (!next) break;
             if (next == std::string("リトライ")) next = "キャンセル";
             if (!Find(next, true)) break;
-            told += Words() + " → ";
+            const bool is_story = next == std::string("SKIP") && !IsShow();
+            told += (is_story ? "a story" : Words()) + " → ";
             Touch(next);
         }
         return told + Where();
     }
     // It goes on by itself, or by a tap anywhere.
     static bool IsShow() {
-        static const std::set<std::string> kShows{"ArrivalWindow", "GachaShow"};
+        static const std::set<std::string> kShows{"ArrivalWindow", "GachaShow", "DepartureShow"};
         const std::vector<Ref<SceneObject>> windows = Windows();
         return !IsAsked() && !windows.empty() && kShows.contains(windows.back()->Name());
     }
@@ -329,11 +373,24 @@ class Answers : public Explorer {
         if (scene && scene->Host().Name() != "SceneLabo") names.push_back(scene->Host().Name());
         for (const Ref<SceneObject>& window : Windows())
             if (window->Name() != "HomeMenu" || Windows().size() == 1) names.push_back(window->Name());
+        if (IsInBattle())  // has questions of its own
+            for (const Button& button : ButtonsNow())
+                if (const std::size_t at = button.way.find("Dialogs/"); at != std::string::npos) {
+                    names.push_back(button.way.substr(at, button.way.rfind('/', button.way.size() - 2) - at));
+                    break;
+                }
         std::string place = fmt::format("{}", fmt::join(names, " > "));
         return IsAsked() ? place + " " + Words() : place;
     }
+    // The server's clock may still be put right, and points have come back by then or not.
+    struct Later {
+        Later() { g_ClockAhead += 3; }
+        ~Later() { g_ClockAhead -= 3; }
+        Later(const Later&) = delete;
+    };
     // What the player would notice.
     static std::string Changes(const std::string& before, const std::string& now) {
+        const Later later;
         const UserGameData old = *FromJson<UserGameData>(before), fresh = *FromJson<UserGameData>(now);
         std::vector<std::string> changes;
         const auto count = [&](const std::string& what, int was, int is) {
@@ -341,8 +398,8 @@ class Answers : public Explorer {
         };
         count("gold", old.m_GoldData.GetAmount(), fresh.m_GoldData.GetAmount());
         count("gems", old.m_GemData.GetAmount(), fresh.m_GemData.GetAmount());
-        count("AP", old.m_Status.m_AP + old.m_Status.m_OverAP, fresh.m_Status.m_AP + fresh.m_Status.m_OverAP);
-        count("BP", old.m_Status.m_BP + old.m_Status.m_OverBP, fresh.m_Status.m_BP + fresh.m_Status.m_OverBP);
+        count("AP", old.GetAp(), fresh.GetAp());
+        count("BP", old.GetBp(), fresh.GetBp());
         std::map<int, std::pair<int, int>> things;
         for (const auto& [data, at] : {std::pair(&old, 0), std::pair(&fresh, 1)}) {
             const UserInventoryData& bag = data->m_Inventory;
@@ -389,17 +446,23 @@ class Answers : public Explorer {
         return fmt::format("{}", fmt::join(changes, ", "));
     }
 
-    std::vector<Account> m_Players;
+    std::string m_StartName;  // where the ways begin, unless that is home
+    std::function<void()> m_Start;
     std::vector<std::pair<std::string, std::string>> m_Teams;
-    std::string m_Player, m_Saved;  // the record here, and at the server
-    std::mutex m_Lock;              // of what the server's thread looks at
+    std::string m_Player, m_Settings, m_Saved;  // the record and settings here, and the record at the server
+    std::mutex m_Lock;                          // of what the server's thread looks at
     std::condition_variable m_Opened;
     std::vector<std::string> m_Asked;
-    bool m_IsClosed = false, m_Refuses = false, m_IsImpatient = false;
+    How m_Refused = How::InTime;
+    bool m_IsClosed = false, m_IsImpatient = false;
 
   protected:
     std::string m_Table;
-    std::function<void()> m_Start;  // where the ways begin, unless that is home
+    std::vector<Account> m_Players;  // as they were at first
+    void StartAt(const std::string& name, const std::function<void()>& go) {
+        m_StartName = name;
+        m_Start = [this, go] { go(), Settle(); };
+    }
 
     // ---- What some windows need -------------------------------------------------------------------------------------
 
@@ -414,8 +477,8 @@ class Answers : public Explorer {
         Sys::Scene()->Jump("SceneQuest", ToQuest{.page = QUEST_MODE::SELECT_AGENT, .stage_id = stage});
         PressUntil(sign);
     }
-    void Fight(Ptr<EntityOnlineAgentStatus> helper = nullptr) {
-        Sys::Scene()->Jump("SceneBattle", BattleOrder{.agents = {AGENT_ID{1}}, .stage_id = 1, .helper = helper});
+    void Fight(Ptr<EntityOnlineAgentStatus> helper = nullptr, int stage = 1) {
+        Sys::Scene()->Jump("SceneBattle", BattleOrder{.agents = {AGENT_ID{1}}, .stage_id = stage, .helper = helper});
         if (!Wait([] { return IsInBattle(); })) Stop("no battle");
         WaitForTurn();
     }
@@ -433,16 +496,40 @@ class Answers : public Explorer {
 
 TEST_F(Answers, Gachas) {
     const auto rich = [] { User().AddGem(6000, false); };
-    TakeEachWay({"ガチャ", "灯祭りガチャ", "1回ガチャ"}, rich);
+    TakeEachWay({"ガチャ", "灯祭りガチャ"}, rich);
+    TakeEachWay({"ガチャ"}, rich);
+    TakeEachWay({"ガチャ", "灯祭りガチャ", "pt交換", "交換"}, [this] {
+        Change([](Account& account) { account.gacha_points["fair_lantern_1"] = 250; });
+        Sys::DataStore()->m_GachaPoint["fair_lantern_1"] = Make<EntityGachaPoint>();
+        Sys::DataStore()->m_GachaPoint["fair_lantern_1"]->point = 250;
+    });
     TakeEachWay({"ガチャ", "灯祭りガチャ", "10回ガチャ"});
     ExpectAccepted("tests/game/answers_gachas.txt", m_Table);
 }
 TEST_F(Answers, Gifts) {
+    const auto two_agents = [this] {
+        Change([](Account& account) {
+            account.mail.clear();
+            for (const int agent : {7, 12}) {
+                EntityIncentive one;
+                one.title = "ふたり";
+                one.kind = static_cast<int>(INCENTIVE_KIND::AGENT);
+                one.data = agent;
+                one.count = 1;
+                account.Post(one);
+            }
+        });
+    };
     TakeEachWay({"受信箱"});
-    TakeEachWay({"依頼"});
+    TakeEachWay({"受信箱"}, two_agents);
+    TakeEachWay({"依頼"}, [] { User().m_AcvRecord.IncValue(ACV_KIND::TOTAL_STRENGTHEN_AGENT, 5); });
+    TakeEachWay({"初心者"});
+    TakeEachWay({"期間依頼"});
     TakeEachWay({"動画報酬"});
     TakeEachWay({"Shop"});
     TakeEachWay({"Shop", "ジェム", "¥ 320"});
+    TakeEachWay({"設定", "シリアルコード"});
+    TakeEachWay({"アルバム"});
     ExpectAccepted("tests/game/answers_gifts.txt", m_Table);
 }
 TEST_F(Answers, Agents) {
@@ -453,35 +540,169 @@ TEST_F(Answers, Agents) {
         User().AddGold(100'000, false);
         User().m_AgentUnlockData.SetEvolutionUnlockLevel(1);
     };
+    TakeEachWay({"エージェント"}, [] {
+        for (const int agent : {2, 3}) User().ObtainAgent(AGENT_ID{agent});
+    });
     TakeEachWay({"エージェント", "育成", "おすすめ", "強化する"}, ready);
     TakeEachWay({"エージェント", "育成", "おすすめ", "強化する"},
                 [=] { ready(), User().SubGold(User().m_GoldData.GetAmount(), false); });
     TakeEachWay({"エージェント", "育成", "進化", "進化する"}, ready);
     TakeEachWay({"エージェント", "装備"}, ready);
+    TakeEachWay({"エージェント", "装備", "Place0"}, ready);
+    TakeEachWay({"エージェント", "助っ人", "Slot0"}, ready);
     TakeEachWay({"エージェント", "仲間をさがす"}, ready);
-    TakeEachWay({"武具", "Label_Part", "おすすめ", "Label_Do"}, ready);
-    TakeEachWay({"武具", "拡張"}, ready);
     ExpectAccepted("tests/game/answers_agents.txt", m_Table);
 }
-TEST_F(Answers, People) {
+TEST_F(Answers, Arms) {
+    const auto ready = [] {
+        UserInventoryData& bag = User().m_Inventory;
+        for (const int gun : {3201, 3201, 3001, 3001}) bag._arms->AddItem(gun, 1, true);
+        for (int i = 0; i < 2; ++i) bag._camp_cat->AddItem(4011);
+        bag._material->AddItem(1017, 40);
+        bag._material->AddItem(1167, 4);
+        User().AddGold(100'000, false);
+    };
+    TakeEachWay({"武具", "Label_Part", "おすすめ", "Label_Do"}, ready);
+    TakeEachWay({"武具", "拡張"}, ready);
+    TakeEachWay({"武具", "Row"}, ready);
+    TakeEachWay({"武具", "Label_Grow", "Row", "おすすめ", "強化する"}, ready);
+    TakeEachWay({"武具", "Mark_Ready", "強化・進化", "同じ武具で進化", "Row", "進化する"}, ready);
+    TakeEachWay({"武具", "ネコ", "Row", "進化", "Row", "進化する"}, ready);
+    ExpectAccepted("tests/game/answers_arms.txt", m_Table);
+}
+TEST_F(Answers, Friends) {
+    const auto friends = [this] {
+        Change([](Account& account) {
+            account.friends = {2, 3};
+            account.gifts = {2};
+            account.visited = account.visited.AddDays(-1);
+        });
+        User().SubAp(User().GetAp());
+    };
+    TakeEachWay({"フレンド"});
     TakeEachWay({"フレンド", "フレンド申請"});
     TakeEachWay({"フレンド", "フレンドを探す"});
-    TakeEachWay({"フレンド", "AP・BPの依頼"});
-    TakeEachWay({"フレンド", "フレンドリスト"});
-    const auto team = [] {
+    TakeEachWay({"フレンド", "フレンドを探す", "コードで探す"});
+    TakeEachWay({"フレンド", "フレンドリスト"}, friends);
+    TakeEachWay({"フレンド", "フレンドリスト", "解除"}, friends);
+    TakeEachWay({"フレンド", "AP・BPの依頼"}, friends);
+    ExpectAccepted("tests/game/answers_friends.txt", m_Table);
+}
+TEST_F(Answers, Teams) {
+    const auto open = [] {
         User().m_QuestUnlockData._team_unlock = 1;
         User().AddGem(1500, false);
     };
-    TakeEachWay({"大部隊", "大部隊を探す"}, team);
-    TakeEachWay({"大部隊", "大部隊を探す", "灯守りの会"}, team);
-    ExpectAccepted("tests/game/answers_people.txt", m_Table);
+    const auto joined = [=, this] {
+        open();
+        Change([this](Account& account) {
+            Team team = DeepCopy(*server.Players().ReadAll<Team>("team").front());
+            team.members.push_back(account.user_id);
+            account.team_id = team.data.team_id;
+            server.Players().Store("team", team.data.team_id, ToJson(team));
+        });
+    };
+    TakeEachWay({"大部隊", "大部隊を探す"}, open);
+    TakeEachWay({"大部隊", "大部隊を探す", "灯守りの会"}, open);
+    TakeEachWay({"大部隊", "大部隊を結成する", "15文字まで", "=灯の隊", "結成する"}, open);
+    TakeEachWay({"大部隊"}, joined);
+    TakeEachWay({"大部隊", "報酬一覧"}, joined);
+    TakeEachWay({"大部隊", "大部隊詳細"}, joined);
+    TakeEachWay({"大部隊", "大部隊詳細", "メンバー", "ユズ"}, joined);
+    ExpectAccepted("tests/game/answers_teams.txt", m_Table);
 }
-
+TEST_F(Answers, OwnTeams) {
+    const auto leads = [this] {
+        User().m_QuestUnlockData._team_unlock = 1;
+        Change([this](Account& account) {
+            Team team = DeepCopy(*server.Players().ReadAll<Team>("team").front());
+            team.members.push_back(account.user_id);
+            team.data.owner_id = account.user_id;
+            for (const Account& other : m_Players)
+                if (other.is_resident && other.team_id.empty() && team.requests.empty())
+                    team.requests.push_back(other.user_id);
+            account.team_id = team.data.team_id;
+            server.Players().Store("team", team.data.team_id, ToJson(team));
+        });
+    };
+    TakeEachWay({"大部隊", "大部隊詳細"}, leads);
+    TakeEachWay({"大部隊", "大部隊詳細", "設定"}, leads);
+    TakeEachWay({"大部隊", "大部隊詳細", "加入申請一覧"}, leads);
+    TakeEachWay({"大部隊", "大部隊詳細", "メンバー", "管理"}, leads);
+    ExpectAccepted("tests/game/answers_own_teams.txt", m_Table);
+}
 TEST_F(Answers, Exchanges) {
     const auto coins = [this] { Change([](Account& account) { account.friend_coins = 200; }); };
     TakeEachWay({"交換所", "友情コイン交換所", "交換"}, coins);
     TakeEachWay({"交換所", "金のかけら交換所", "交換"}, [] { User().m_Inventory._material->AddItem(7300, 35); });
+    TakeEachWay({"交換所"}, coins);
     ExpectAccepted("tests/game/answers_exchanges.txt", m_Table);
 }
+TEST_F(Answers, Quests) {
+    const auto way = [] {
+        QuestUnlockParam& way = User().m_QuestUnlockData.GetUnlockParam(1);
+        way.SetUnlock();
+        way._stage_progress = 10;
+        User().m_QuestUnlockData.SetChallengeClear(1, {true, true, true}, false, false);
+        User().m_Inventory._material->AddItem(QuestDef::SKIP_TICKET, 3);
+        while (const auto feature = NextFeature()) Perform(OpenFeature{*feature});
+        std::ranges::fill(User().m_AgentUnlockData._able_unlock_new_badges, 0);
+    };
+    const auto tired = [=] { way(), User().SubAp(User().GetAp()); };
+    StartAt("1-2", [this] { GoToStage(2, "バトル開始"); });
+    TakeEachWay({}, way);
+    TakeEachWay({"バトル開始"}, tired);
+    StartAt("1-1", [this] { GoToStage(1, "バトル開始"); });
+    TakeEachWay({"スキップ"}, way);
+    ExpectAccepted("tests/game/answers_quests.txt", m_Table);
+}
+TEST_F(Answers, Matches) {
+    const auto way = [] {
+        User().m_QuestUnlockData.GetUnlockParam(1)._stage_progress = 10;
+        while (const auto feature = NextFeature()) Perform(OpenFeature{*feature});
+        std::ranges::fill(User().m_AgentUnlockData._able_unlock_new_badges, 0);
+    };
+    const auto tired = [=] { way(), User().SubAp(User().GetAp()); };
+    StartAt("the map", [this] {
+        Sys::Scene()->Jump("SceneQuest", ToQuest());
+        PressUntil("マッチング");
+    });
+    TakeEachWay({"マッチング"}, way);
+    TakeEachWay({"マッチング", "ミオ", "挑戦する"}, way);
+    TakeEachWay({"マッチング", "ミオ", "挑戦する", "バトル開始"}, tired);
+    ExpectAccepted("tests/game/answers_matches.txt", m_Table);
+}
+TEST_F(Answers, Battles) {
+    StartAt("a battle", [this] { Fight(); });
+    TakeEachWay({"メニュー"});
+    TakeEachWay({"メニュー", "リタイア"});
+    StartAt("who falls", [this] {
+        Fight();
+        for (const Ptr<PlayerParam>& agent : Setting().m_SetPlParams) agent->_hp = 0;
+        Turn().SetState(BTL_TURN_STATE::RESULT_CHECK);
+        WaitFor("続ける");
+    });
+    TakeEachWay({});
+    TakeEachWay({"続ける"});
+    ExpectAccepted("tests/game/answers_battles.txt", m_Table);
+}
+TEST_F(Answers, Ends) {
+    StartAt("after a battle with a helper", [this] {
+        Fight(Borrow());
+        Win();
+        PressUntil("やめておく");
+    });
+    TakeEachWay({});
+    StartAt("after a battle", [this] {
+        Fight(nullptr, 37);
+        SetLuckyBoxes(100);
+        Win();
+        PressUntil("見ない");
+        SetLuckyBoxes(0);
+    });
+    TakeEachWay({});
+    ExpectAccepted("tests/game/answers_ends.txt", m_Table);
+}
+
 }  // namespace
 }  // namespace zel
