@@ -1,7 +1,6 @@
 #include "engine/base/input.h"
 
 #include <algorithm>
-#include <utility>
 
 namespace zel {
 
@@ -23,42 +22,32 @@ void Input::TurnWheel(float steps) {
 }
 
 void Input::Press(int id, Vec2 position) {
+    EndPinch();
     s_Pointer = position;
-    Take({id, Touch::Began, position});
+    s_Touches.push_back({id, position, {}, Touch::Began, {position}, ++s_Presses});
 }
 
 void Input::Move(int id, Vec2 position) {
     s_Pointer = position;
-    Take({id, Touch::Moved, position});
+    for (Touch& touch : s_Touches) {
+        if (touch.id != id || touch.released) continue;
+        touch.delta = touch.delta + (position - touch.position);
+        touch.position = position;
+        touch.way.push_back(position);
+        if (touch.phase != Touch::Began) touch.phase = Touch::Moved;
+    }
 }
 
-void Input::Release(int id) { Take({id, Touch::Ended, {}}); }
-
-void Input::Take(const Event& event) {
-    const auto touch = std::ranges::find(s_Touches, event.id, &Touch::id);
-    const bool is_listed = touch != s_Touches.end();
-    if (std::ranges::count(s_Waiting, event.id, &Event::id) > 0 ||
-        (event.phase == Touch::Began && is_listed && touch->released)) {
-        s_Waiting.push_back(event);
-    } else if (event.phase == Touch::Began && !is_listed) {
-        EndPinch();
-        s_Touches.push_back({event.id, event.position, {}, Touch::Began, {event.position}});
-    } else if (!is_listed || touch->released) {
-        return;
-    } else if (event.phase == Touch::Ended) {
-        touch->released = true;
+void Input::Release(int id) {
+    for (Touch& touch : s_Touches) {
+        if (touch.id != id || touch.released) continue;
+        touch.released = true;
         // A tap within one frame is still seen to begin; its end follows in the next one.
-        if (touch->phase != Touch::Began) touch->phase = Touch::Ended;
-    } else {
-        touch->delta = touch->delta + (event.position - touch->position);
-        touch->position = event.position;
-        touch->way.push_back(event.position);
-        if (touch->phase != Touch::Began) touch->phase = Touch::Moved;
+        if (touch.phase != Touch::Began) touch.phase = Touch::Ended;
     }
 }
 
 void Input::Cancel() {
-    s_Waiting.clear();
     for (Touch& touch : s_Touches) touch.phase = Touch::Canceled, touch.released = true;
 }
 
@@ -75,7 +64,6 @@ void Input::NextFrame() {
         touch.way.clear();
         touch.phase = touch.released ? Touch::Ended : Touch::Stationary;
     }
-    for (const Event& event : std::exchange(s_Waiting, {})) Take(event);
     s_Wheel = 0;
     s_Secondary = false;
     std::fill(std::begin(s_Pressed), std::end(s_Pressed), false);

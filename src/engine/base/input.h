@@ -15,6 +15,7 @@ struct Touch {
     Vec2 position, delta;  // the delta since the last frame
     Phase phase = Began;
     std::vector<Vec2> way;  // every place since the last frame; windows tell several in one
+    int press = 0;          // tells apart what one finger does within a long frame
     bool released = false;  // and so it stays where it is
 };
 
@@ -42,8 +43,7 @@ enum class Key {
 
 class Input {
   public:
-    // A released touch stays listed for one frame, as Ended. What the same finger does next waits until it is gone, so
-    // that no frame is too long for quick taps.
+    // A released touch stays listed for one frame, as Ended.
     static const std::vector<Touch>& Touches() { return s_Touches; }
     static Vec2 Pointer() { return s_Pointer; }
     static float Wheel() { return s_Wheel; }
@@ -69,16 +69,10 @@ class Input {
     static void NextFrame();
 
   private:
-    struct Event {
-        int id;
-        Touch::Phase phase;
-        Vec2 position;
-    };
-    static void Take(const Event& event);
     static void EndPinch();
 
     static inline std::vector<Touch> s_Touches;
-    static inline std::vector<Event> s_Waiting;
+    static inline int s_Presses = 0;
     static inline Vec2 s_Pointer;
     static inline float s_Wheel = 0;
     static inline bool s_Secondary = false;

@@ -102,7 +102,7 @@ void ScrollView::Drag(Vec2 way) {
     const Vec2 outside = Outside();
     if (outside.x * way.x < 0) way.x /= 2;
     if (outside.y * way.y < 0) way.y /= 2;
-    m_Way = m_Way + way;
+    currentMomentum = Lerp(currentMomentum, way * (1 / Clock::Nominal()), 0.5f);
     MoveRelative(way);
     if (onDrag) onDrag();
 }
@@ -134,12 +134,7 @@ void ScrollView::SpringTo(Vec3 position, std::function<void()> finished) {
 }
 
 void ScrollView::OnLateFrame() {
-    // Also while the game is paused.
-    const double now = Clock::Real();
-    const float time = std::clamp(static_cast<float>(now - std::exchange(m_LastFrame, now)), 0.001f, 1 / 3.f);
-    // The frame in which the finger leaves is not over: it says nothing of its speed.
-    if (const Vec2 way = std::exchange(m_Way, {}); m_Dragging && way != Vec2{})
-        currentMomentum = Lerp(currentMomentum, way * (1 / time), 0.5f);
+    const float time = Clock::Nominal();
     if (m_Springs) {
         const Vec3 left = m_SpringGoal - panel->Host().Position();
         const bool there = left.Length() < 0.5f;
@@ -151,7 +146,7 @@ void ScrollView::OnLateFrame() {
         }
     } else if (!m_Dragging && currentMomentum.Length() > kSlowest) {
         MoveRelative(currentMomentum * time);
-        currentMomentum = currentMomentum * std::max(1 - kFriction * time, 0.f);
+        currentMomentum = currentMomentum * (1 - kFriction * time);
         if (Outside().Length() > 1 || currentMomentum.Length() <= kSlowest) RestrictWithinBounds(false);
     } else if (!m_Dragging) {
         return;

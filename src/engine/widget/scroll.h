@@ -55,8 +55,6 @@ class ScrollView : public Component, public TouchListener {
     Vec2 Outside() const;  // by how much to move the content so that it fills the window
 
     bool m_Dragging = false, m_Springs = false;
-    Vec2 m_Way;  // of the finger in this frame
-    double m_LastFrame = 0;
     Vec3 m_SpringGoal;
     std::function<void()> m_SpringEnd;
     mutable std::uint32_t m_BoundsVersion = ~0u;

@@ -113,14 +113,16 @@ void TouchCamera::OnFrame() {
     s_LastClick.seen += std::min(Clock::Real() - std::exchange(last_frame, Clock::Real()), kOneLook);
     for (const Touch& touch : Input::Touches()) {
         if (touch.phase == Touch::Began && useTouch && (allowMultiTouch || s_Fingers.empty())) Begin(touch);
+        const auto finger = Find(touch.press);
+        if (finger == s_Fingers.end()) continue;
         const bool ends = touch.phase >= Touch::Ended || !useTouch;
         const bool is_canceled = touch.phase == Touch::Canceled || !useTouch;
-        // A quick one comes, goes its way and leaves within few frames.
-        if (touch.delta != Vec2{} && !is_canceled) Follow(touch);
-        if (const auto finger = Find(touch.id); ends && finger != s_Fingers.end()) {
+        // A quick swipe may be seen to begin only when it ends.
+        if (touch.delta != Vec2{} && !is_canceled && !(ends && finger->dragging)) Follow(touch);
+        if (const auto last = Find(touch.press); ends && last != s_Fingers.end()) {
             // Off the list first: what the end sets off may look at it.
-            const Finger ended = *finger;
-            s_Fingers.erase(finger);
+            const Finger ended = *last;
+            s_Fingers.erase(last);
             End(ended, touch.position, is_canceled);
         }
     }
@@ -134,15 +136,15 @@ void TouchCamera::OnDisable() {
     for (const Finger& finger : std::exchange(s_Fingers, {})) End(finger, finger.start, true);
 }
 
-std::vector<TouchCamera::Finger>::iterator TouchCamera::Find(int id) {
-    return std::ranges::find(s_Fingers, id, &Finger::id);
+std::vector<TouchCamera::Finger>::iterator TouchCamera::Find(int press) {
+    return std::ranges::find(s_Fingers, press, &Finger::press);
 }
 
 void TouchCamera::Begin(const Touch& touch) {
     s_Place = touch.way.front();
     const Ref<SceneObject> object = Hit(s_Place);
     s_Focus = object;
-    Finger finger{touch.id, object, s_Place};
+    Finger finger{touch.press, object, s_Place};
     finger.clicks = !IsUnseen(finger);
     s_Fingers.push_back(finger);
     Tell(object, "OnPress", [](TouchListener& listener) { listener.OnPress(true); });
@@ -166,12 +168,10 @@ Ref<SceneObject> TouchCamera::TakerOf(const Ref<SceneObject>& object, Vec2 way) 
 }
 
 void TouchCamera::Follow(const Touch& touch) {
-    const auto before = Find(touch.id);
-    if (before == s_Fingers.end()) return;
-    Finger finger = *before;
+    Finger finger = *Find(touch.press);
     Move(finger, touch);
     // Its listeners may have ended it, or taken back its click.
-    if (const auto after = Find(touch.id); after != s_Fingers.end()) {
+    if (const auto after = Find(touch.press); after != s_Fingers.end()) {
         finger.clicks &= after->clicks;
         *after = finger;
     }

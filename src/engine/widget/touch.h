@@ -97,13 +97,13 @@ class TouchCamera : public Component {
 
   private:
     struct Finger {
-        int id;
+        int press;
         Ref<SceneObject> object;
         Vec2 start;
         Ref<SceneObject> taker;  // of the drags, when it isn't the object itself
         bool dragging = false, over = true, clicks = true;
     };
-    static std::vector<Finger>::iterator Find(int id);
+    static std::vector<Finger>::iterator Find(int press);
     void Begin(const Touch& touch);
     static bool IsUnseen(const Finger& finger);
     void Follow(const Touch& touch);

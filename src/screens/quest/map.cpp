@@ -60,22 +60,22 @@ void QuestMap::Show(const SceneObject& thing, Vec2 there, float wanted, float se
 void QuestMap::OnDragStart() {
     std::exchange(m_Tween, Tween()).Kill();
     m_Dragging = true;
-    m_Speed = m_Way = {};
+    m_Speed = {};
 }
 void QuestMap::OnDrag(Vec2 way) {
     if (Sys::Input() && Sys::Input()->m_IsPinch) return;
     MoveTo(Clamp(Place() + way, margin));
-    m_Way = m_Way + way;
+    const float frame = std::max(Clock::Delta(), 0.001f);
+    m_Speed = m_Speed * 0.6f + way * (0.4f / frame);
 }
 
 void QuestMap::OnFrame() {
     const float frame = Clock::Delta();
     if (m_Dragging) {
         if (const Ref<SysInput> input = Sys::Input(); input && input->m_IsPinch)
-            return SetZoom(zoom + input->m_AdjustPinchDiff);
-        if (const Vec2 way = std::exchange(m_Way, {}); way != Vec2{})
-            m_Speed = m_Speed * 0.6f + way * (0.4f / std::max(frame, 0.001f));
-        m_Speed = m_Speed * std::max(1 - 6 * frame, 0.f);  // a finger that rests throws nothing
+            SetZoom(zoom + input->m_AdjustPinchDiff);
+        else
+            m_Speed = m_Speed * std::max(1 - 6 * frame, 0.f);  // a finger that rests throws nothing
         return;
     }
     if (m_Tween.IsActive()) return;

@@ -37,7 +37,6 @@ class QuestMap : public Component, public TouchListener {
 
     bool m_Dragging = false;
     Vec2 m_Speed;  // UI units a second
-    Vec2 m_Way;    // of the finger since the last frame
     Tween m_Tween;
 };
 

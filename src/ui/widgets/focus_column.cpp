@@ -43,12 +43,12 @@ void FocusColumn::GoTo(int row) {
 void FocusColumn::OnDragStart() {
     m_IsHeld = true;
     m_IsThrown = m_IsTapped = false;
-    m_Speed = m_Way = 0;
+    m_Speed = 0;
 }
 void FocusColumn::OnDrag(Vec2 way) {
     const float rows = way.y / (small + gap), before = m_At;
     m_At = Bounded(m_At + rows);
-    m_Way += m_At - before;
+    m_Speed = m_Speed * 0.6f + (m_At - before) * 0.4f / std::max(Clock::Delta(), 0.001f);
     m_Goal = static_cast<int>(std::lround(m_At));
     m_IsThrown = true;
 }
@@ -58,8 +58,6 @@ void FocusColumn::OnFrame() {
     constexpr float kRest = 1.5f;  // slower than that, it goes to the nearest one
     const float before = m_At, frame = Clock::Delta();
     if (m_IsHeld) {
-        if (const float way = std::exchange(m_Way, 0.f); way != 0)
-            m_Speed = m_Speed * 0.6f + way * 0.4f / std::max(frame, 0.001f);
         m_Speed *= std::max(1 - 6 * frame, 0.f);  // a finger that rests throws nothing
     } else if (m_IsThrown && std::abs(m_Speed) > kRest) {
         m_At = Bounded(m_At + m_Speed * frame);

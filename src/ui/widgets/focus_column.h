@@ -42,7 +42,6 @@ class FocusColumn : public Component, public TouchListener {
 
     std::vector<Ref<SceneObject>> m_Rows;
     float m_At = 0, m_Speed = 0;  // between two while it moves; rows a second
-    float m_Way = 0;              // of the finger since the last frame
     int m_Goal = 0, m_Focus = 0;
     bool m_IsHeld = false, m_IsThrown = false, m_IsTapped = false;
 };

@@ -111,8 +111,9 @@ TEST_F(TraceTest, LinesFollowTheFinger) {
         EXPECT_EQ(m_Trace->ComboCount(), counts ? static_cast<int>(line.size()) : 0);
         EXPECT_EQ(m_Trace->m_State, TraceComboChecker::STATE::FREE);
 
-        // In one long frame, after a tap and before the mouse goes on.
+        // In one long frame, right after a tap and before the mouse goes on.
         Input::Press(1, PixelOf(5, 5)), Input::Release(1);
+        Frame(), Frame();
         Input::Press(1, PixelOf(finger[0].first, finger[0].second));
         for (const auto& [row, col] : finger) Input::Move(1, PixelOf(row, col));
         Input::Release(1), Input::Move(1, PixelOf(5, 0));

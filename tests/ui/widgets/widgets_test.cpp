@@ -133,6 +133,16 @@ TEST_F(WidgetTest, ABannerGoesRoundAndADragEndsOnASlide) {
     banner->OnDrag();
     Run(0.4f);
     EXPECT_EQ(banner->CurrentIndex(), 1);
+
+    // A finger that stays after the slide has gone on throws nothing.
+    banner->ResetPosition();
+    banner->m_AutoSlide = false;
+    banner->m_ScrollView->BeginDrag();
+    banner->m_ScrollView->Drag({-80, 0});
+    Run(0.4f);
+    banner->m_ScrollView->EndDrag();
+    Run(0.4f);
+    EXPECT_EQ(banner->m_ScrollPanel->Host().Position(), (Vec3{-100, 0, 0}));
 }
 
 TEST_F(WidgetTest, AnimationsStartAgainAsIfForTheFirstTime) {
