@@ -382,15 +382,14 @@ class Answers : public Explorer {
         std::string place = fmt::format("{}", fmt::join(names, " > "));
         return IsAsked() ? place + " " + Words() : place;
     }
-    // The server's clock may still be put right, and points have come back by then or not.
-    struct Later {
-        Later() { g_ClockAhead += 3; }
-        ~Later() { g_ClockAhead -= 3; }
-        Later(const Later&) = delete;
-    };
+    // To the nearest, as the clocks of game and server may differ by a moment.
+    static int Points(int over, int most, DateTime full) {
+        if (full == DateTime()) return over + most;
+        const double missing = full.SecondsSince(DateTime::LocalNow()) / QuestDef::AP_HEAL_TIME;
+        return over + most - std::max(static_cast<int>(std::lround(missing)), 0);
+    }
     // What the player would notice.
     static std::string Changes(const std::string& before, const std::string& now) {
-        const Later later;
         const UserGameData old = *FromJson<UserGameData>(before), fresh = *FromJson<UserGameData>(now);
         std::vector<std::string> changes;
         const auto count = [&](const std::string& what, int was, int is) {
@@ -398,8 +397,10 @@ class Answers : public Explorer {
         };
         count("gold", old.m_GoldData.GetAmount(), fresh.m_GoldData.GetAmount());
         count("gems", old.m_GemData.GetAmount(), fresh.m_GemData.GetAmount());
-        count("AP", old.GetAp(), fresh.GetAp());
-        count("BP", old.GetBp(), fresh.GetBp());
+        const auto ap = [](const UserStatusData& of) { return Points(of.m_OverAP, of.GetMaxAp(), of.m_APHealEndTime); };
+        const auto bp = [](const UserStatusData& of) { return Points(of.m_OverBP, of.GetMaxBp(), of.m_BPHealEndTime); };
+        count("AP", ap(old.m_Status), ap(fresh.m_Status));
+        count("BP", bp(old.m_Status), bp(fresh.m_Status));
         std::map<int, std::pair<int, int>> things;
         for (const auto& [data, at] : {std::pair(&old, 0), std::pair(&fresh, 1)}) {
             const UserInventoryData& bag = data->m_Inventory;
