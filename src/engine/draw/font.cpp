@@ -88,15 +88,13 @@ std::u32string SignsOf(char32_t code) {
     return code < kFirstJoined ? std::u32string(1, code) : Joined()[code - kFirstJoined];
 }
 
-// Another font of the system that has the sign; null when none has.
-Face* FindOther(char32_t sign, bool bold) {
+// Another font of the system that has the sign; null when the one nearest to that family lacks it.
+Face* FindOther(char32_t sign, bool bold, const char* family) {
     static auto* opened = new std::map<std::pair<std::string, int>, Face>;
     FcPattern* wanted = FcPatternCreate();
     FcCharSet* signs = FcCharSetCreate();
     FcCharSetAddChar(signs, sign);
     FcPatternAddCharSet(wanted, FC_CHARSET, signs);
-    constexpr char32_t kFirstEmoji = 0x1F000;  // others have pictures of some, but none in colours
-    const char* const family = sign < kFirstEmoji ? "sans-serif" : "emoji";
     FcPatternAddString(wanted, FC_FAMILY, reinterpret_cast<const FcChar8*>(family));
     FcPatternAddInteger(wanted, FC_WEIGHT, bold ? FC_WEIGHT_BOLD : FC_WEIGHT_REGULAR);
     FcConfigSubstitute(nullptr, wanted, FcMatchPattern);
@@ -151,7 +149,9 @@ Face& FaceFor(char32_t code, bool bold) {
     const char32_t sign = SignsOf(code)[0];
     if (!face.font || sign <= U' ' || TTF_GlyphIsProvided32(face.font, sign)) return face;
     const auto [it, fresh] = others[bold].try_emplace(sign, nullptr);
-    if (fresh) it->second = FindOther(sign, bold);
+    constexpr char32_t kFirstEmoji = 0x1F000;  // others have pictures of some, but none in colours
+    if (fresh && sign >= kFirstEmoji) it->second = FindOther(sign, bold, "emoji");
+    if (fresh && !it->second) it->second = FindOther(sign, bold, "sans-serif");
     return it->second ? *it->second : face;
 }
 

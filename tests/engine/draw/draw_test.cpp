@@ -375,4 +375,7 @@ TEST(Text, SignsThatBelongTogetherHaveOnePicture) {
         LayOutText(layout, text, {.overflow = TextOverflow::Free});
         EXPECT_EQ(layout.glyphs[0].advance, layout.glyphs[2].advance) << "a mark that the font lacks leaves a box";
     }
+    TextLayout card;
+    LayOutText(card, "\U0001F0A1\U0001FFFF", {.overflow = TextOverflow::Free});
+    EXPECT_NE(card.glyphs[0].advance, card.glyphs[1].advance) << "what no emoji font has is in others, and no box";
 }
