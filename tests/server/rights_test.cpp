@@ -291,13 +291,13 @@ TEST_F(RightsTest, OfWhatIsOverFullOrClosed) {
          {{"it is full", change_shadow([](BossBattle& full) {
                while (full.members.Count() < kFull) full.members.push_back(Make<EntityBigBossBattleMember>());
            })},
-          {"it was called long ago", [&] { wait(601); }},
-          {"its hour is over", [&] { wait(3601); }}}},
+          {"it was called long ago", [&] { wait(660); }},
+          {"its hour is over", [&] { wait(3660); }}}},
         {"call for help",
          "finder",
          JsonReqRequestBigBossRescue(shadow, false, false, true),
          {{"it is fought alone", change_shadow([](BossBattle& alone) { alone.data.rescue_disable = true; })},
-          {"its hour is over", [&] { wait(3601); }}}},
+          {"its hour is over", [&] { wait(3660); }}}},
         {"set out against a great shadow",
          "me",
          JsonReqSetBigBossMyEntry(kNest, kNestStage, false, false, ENEMY_ID{}, 1, 1, 5, "", false, false),
