@@ -263,7 +263,7 @@ TEST_F(Teams, WhoPaidForATeamComesIntoIt) {
     Touch(Find("Close", true) ? "Close" : "Back");
     Touch("決定");  // the same question, which can be answered now
     WaitFor("リトライ");
-    EXPECT_EQ(CurrentPlayer().m_GemData.GetAmount(), 500);
+    EXPECT_FALSE(Find("キャンセル", true));  // or the price could be spent a second time
 
     server.Mend();
     Restart();

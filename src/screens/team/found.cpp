@@ -63,47 +63,36 @@ void TeamPriceWindow::OnOpen(int price, int held) {
 
 // ---- Founding -------------------------------------------------------------------------------------------------------
 
-// The server keeps a team open for its founder, who pays and only then comes in. Whoever is cut off in between does so
-// with the next start.
+// The server keeps a team open for its founder, who pays on coming in. Whoever is cut off then does so with the next
+// start; a team that nobody came into gives way to the founder's next one.
 struct TeamEntered {
     RECORD(TeamEntered)
     using Answer = JsonResEntryOwnerTeam;
+    int price = 0;
     bool Accepts(const Answer& answer) const { return answer.entryOwnerTeam != nullptr; }
+    bool HasPrice() const { return true; }
     bool Take(UserGameData& player, const Answer& answer) const {
+        player.SubGem(price, false);
         Sys::DataStore()->m_MyTeam = answer.entryOwnerTeam;
         player.m_HistoryData.m_LastCheckTeamChat = Sys::App()->GetExternalDateTime();
         return true;
     }
 };
-FIELDS(TeamEntered)
+FIELDS(TeamEntered, price)
 DEAL(TeamEntered)
-
-struct TeamFounded {
-    RECORD(TeamFounded)
-    using Answer = JsonResCreateTeam;
-    int price = 0;
-    bool Accepts(const Answer& answer) const { return answer.createTeam != nullptr; }
-    bool HasPrice() const { return true; }
-    bool Take(UserGameData& player, const Answer&) const {
-        player.SubGem(price, false);
-        Owe(JsonReqEntryOwnerTeam(), TeamEntered());
-        return true;
-    }
-};
-FIELDS(TeamFounded, price)
-DEAL(TeamFounded)
 
 static Reply<bool> Pay(Component& owner, TeamPlan plan) {
     if (CurrentPlayer().m_GemData.GetAmount() < kPrice) co_return false;
     const JsonReqCreateTeam message(plan.name, plan.message, plan.recruit == 1, plan.policy, plan.approval);
-    const TeamFounded terms{kPrice};
-    const auto paid = co_await Deal(owner, message, terms);
+    const auto is_open = Has(&JsonResCreateTeam::createTeam);
+    const auto made = co_await Act<JsonResCreateTeam>(owner, message, is_open);
+    if (!made) co_return false;
+    const TeamEntered terms{kPrice};
+    const auto paid = co_await Deal(owner, JsonReqEntryOwnerTeam(), terms);
     if (!paid) co_return false;
     Sys::Sound()->PlaySE(SE_NAME::PURCHASE);
     ShowPurse();
-    const Ptr<EntityTeam> team = Sys::DataStore()->m_MyTeam;
-    if (!team) co_return false;  // the way in is still open
-    const std::string told = WithoutMarks(team->team_name) + "を結成しました！";
+    const std::string told = WithoutMarks(Sys::DataStore()->m_MyTeam->team_name) + "を結成しました！";
     co_await Tell(told);
     co_return true;
 }
