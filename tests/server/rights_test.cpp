@@ -338,7 +338,10 @@ TEST_F(RightsTest, OfWhatIsOverFullOrClosed) {
         std::vector<Turn> turns = each.turns;
         turns.insert(turns.begin(), {"", [] {}});
         for (const Turn& turn : turns) {
-            for (const Account& player : players) server.Players().Store(player);
+            for (const Account& player : players) {
+                server.Players().Store(player);
+                server.Players().StoreSave(player, "");
+            }
             server.Players().Store("boss", shadow, battle);
             server.Players().Store("team", "team", stood);
             stopped_at = noon;

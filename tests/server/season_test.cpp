@@ -129,7 +129,8 @@ class SeasonTest : public OnlineTest {
         m_Now = m_Now.AddSeconds(1);
         g_ClockAhead = 0;
         g_ClockAhead = m_Now.SecondsSince(DateTime::LocalNow());
-        client->Headers.Set("login-udid", name.substr(0, name.find('\'')));  // of whom they are at first
+        // "Ann's computer" is Ann's device, whoever plays on it by now.
+        client->Headers.Set("login-udid", name.substr(0, name.find('\'')));
         OnlineTest::Send(client);
     }
     template <class Answer>
