@@ -119,12 +119,14 @@ class Answers : public Explorer {
     }
     // … with what this window needs.
     void Begin(const Prepare& prepare) {
-        while (PlaceName() != "SceneLabo") {  // a new start ends whatever goes on there
-            if (PlaceName() != "SceneTitle") {
-                Restore();
-                Sys::DataStore()->SaveUserGameData(true);
-                Restart();
-            }
+        if (PlaceName() == "SceneBattle") {
+            Restore();
+            Sys::Scene()->Jump("SceneLabo", ToHome());
+            Pass(0.5f);
+            Sys::Battle()->DropOpenBattle();
+            Rest();
+        }
+        if (PlaceName() == "SceneTitle") {
             Touch("TOUCH TO START");
             Rest();
         }
@@ -219,16 +221,22 @@ class Answers : public Explorer {
         return windows;
     }
     static bool IsAsked() { return Sys::CmnUI()->CmnDialog()->IsOpen(); }
-    // What lies behind isn't a way out.
+    // What lies behind isn't a way out; a tap beside the window may be one.
     static std::vector<Button> WaysOut() {
         std::vector<Button> buttons = ButtonsNow();
         const std::vector<Ref<SceneObject>> windows = Windows();
-        const std::string top = windows.empty() || IsAsked() ? "" : windows.back()->Name() + "/";
+        const bool is_in_window = !windows.empty() && !IsAsked();
+        const std::string top = is_in_window ? windows.back()->Name() + "/" : "";
         std::map<std::string, int> alike;
         std::erase_if(buttons, [&](const Button& button) {
+            const std::string row = std::regex_replace(button.way, std::regex("\\d+/$"), "");
+            const bool has_name = !button.way.ends_with("/Button/");
             return IsTabu(button) || NameOf(button) == "Balloon" || !button.way.starts_with(top) ||
-                   ++alike[std::regex_replace(button.way, std::regex("\\d+/$"), "")] > 1;
+                   ++alike[has_name ? row : row + button.text] > 1;
         });
+        constexpr Vec2 kCorner{5, 895};
+        const Ref<SceneObject> met = is_in_window ? TouchCamera::Hit(kCorner) : nullptr;
+        if (met && met == windows.back()->FindChild("Behind")) buttons.push_back({top, "beside it", kCorner});
         return buttons;
     }
 
@@ -237,7 +245,9 @@ class Answers : public Explorer {
     void Hear(std::string_view path, const std::string& data) {
         std::unique_lock lock(m_Lock);
         m_Opened.wait(lock, [this] { return !m_IsClosed; });
-        static const std::regex kByItself("games/|customers/|friends/checkFriend|teams/getTeamChat", std::regex::icase);
+        static const std::regex kByItself(
+            "games/(?!getAcv)|customers/(registerOnlineId|.*AgentStatus)|friends/checkFriend|teams/getTeamChat",
+            std::regex::icase);
         if (std::regex_search(std::string(path), kByItself)) return;
         m_Asked.push_back(std::string(path) + Terms(data));
         // One of them is refused, however often it comes.
@@ -253,8 +263,9 @@ class Answers : public Explorer {
         if (!data.empty() && ReadJson(data, texts))
             for (const auto& [name, value] : texts)
                 if (!std::regex_match(value, kNothing) && (!name.ends_with("]") || name.ends_with("[0]")))
-                    terms += fmt::format(" {}={}", name,
-                                         value.size() > 60 || std::regex_match(value, kChance) ? "…" : value);
+                    terms += fmt::format(
+                        " {}={}", name,
+                        value.size() > 60 || name == "check_key" || std::regex_match(value, kChance) ? "…" : value);
         return terms;
     }
     // What came of it, and whether the server had a part in it.
@@ -328,28 +339,32 @@ class Answers : public Explorer {
                 continue;
             }
             if (!Settle()) return told + "waits without an end";
+            if (World::FindComponent<MovieManager>()) continue;
             const char* next = nullptr;
-            for (const char* each : {"リトライ", "SKIP", "次へ", "OK", "Confirm", "タップで閉じる"})
+            for (const char* each : {"リトライ", "SKIP", "次へ", "OK", "NextPage", "Confirm", "タップで閉じる"})
                 if (!next && Find(each, true, true)) next = each;
             if (!next && IsShow()) {
                 Pass(1);
-                Tap(View::ToPixel({0, 0}));
+                if (!World::FindComponent<MovieManager>()) Tap(View::ToPixel({0, 0}));
                 continue;
             }
             if (!next) break;
             if (next == std::string("リトライ")) next = "キャンセル";
             if (!Find(next, true)) break;
             const bool is_story = next == std::string("SKIP") && !IsShow();
-            told += (is_story ? "a story" : Words()) + " → ";
+            const bool is_help = Sys::CmnUI()->CmnDialog()->Shared<CmnUIHelpDialog>()->IsActive();
+            const std::string page = (is_story ? "a story" : is_help ? "help" : Words()) + " → ";
+            if (!is_help || !told.ends_with(page)) told += page;
             Touch(next);
         }
         return told + Where();
     }
-    // It goes on by itself, or by a tap anywhere.
+    // It goes on by itself, or by a tap anywhere; the lucky box does once its film is to come.
     static bool IsShow() {
-        static const std::set<std::string> kShows{"ArrivalWindow", "GachaShow", "DepartureShow"};
+        static const std::set<std::string> kShows{"ArrivalWindow", "GachaShow", "DepartureShow", "LuckyBoxWindow"};
         const std::vector<Ref<SceneObject>> windows = Windows();
-        return !IsAsked() && !windows.empty() && kShows.contains(windows.back()->Name());
+        return !IsAsked() && !windows.empty() && kShows.contains(windows.back()->Name()) &&
+               (!Find("見ない", true) || Find("Label_Count", false));
     }
     static std::string Words() {
         const std::vector<Ref<SceneObject>> windows = Windows();
@@ -523,8 +538,9 @@ TEST_F(Answers, Gifts) {
     };
     TakeEachWay({"受信箱"});
     TakeEachWay({"受信箱"}, two_agents);
-    TakeEachWay({"依頼"}, [] { User().m_AcvRecord.IncValue(ACV_KIND::TOTAL_STRENGTHEN_AGENT, 5); });
-    TakeEachWay({"初心者"});
+    const auto busy = [] { User().m_AcvRecord.IncValue(ACV_KIND::TOTAL_STRENGTHEN_AGENT, 5); };
+    TakeEachWay({"依頼", "Tab0"}, busy);
+    TakeEachWay({"初心者"}, busy);
     TakeEachWay({"期間依頼"});
     TakeEachWay({"動画報酬"});
     TakeEachWay({"Shop"});
