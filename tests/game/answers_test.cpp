@@ -33,7 +33,8 @@ namespace {
 
 class Answers : public Explorer {
   protected:
-    // How a window is reached from home, by what is touched.
+    // How a window is reached from home, by what is touched; "=" comes before what is typed, "!" before what happens at
+    // the server meanwhile.
     using Way = std::vector<std::string>;
     using Prepare = std::function<void()>;
     enum class How { InTime, Late, Refused, ThenRefused, Skipped, Torn };  // the latter two are for adverts
@@ -197,7 +198,13 @@ class Answers : public Explorer {
 
     bool Go(const Way& way) {
         try {
-            for (const std::string& step : way) step[0] == '=' ? Type(step.substr(1)) : Touch(step);
+            for (const std::string& step : way)
+                if (step[0] == '=')
+                    Type(step.substr(1));
+                else if (step[0] == '!')
+                    Settle(), m_Meanwhile();
+                else
+                    Touch(step);
             return Settle();
         } catch (const std::runtime_error& trouble) {
             m_Log += trouble.what();
@@ -227,11 +234,12 @@ class Answers : public Explorer {
         const std::vector<Ref<SceneObject>> windows = Windows();
         const bool is_in_window = !windows.empty() && !IsAsked();
         const std::string top = is_in_window ? windows.back()->Name() + "/" : "";
+        static const std::set<std::string> kNoWays{"Balloon", "Behind", "Tap"};
         std::map<std::string, int> alike;
         std::erase_if(buttons, [&](const Button& button) {
             const std::string row = std::regex_replace(button.way, std::regex("\\d+/$"), "");
             const bool has_name = !button.way.ends_with("/Button/");
-            return IsTabu(button) || NameOf(button) == "Balloon" || !button.way.starts_with(top) ||
+            return IsTabu(button) || kNoWays.contains(NameOf(button)) || !button.way.starts_with(top) ||
                    ++alike[has_name ? row : row + button.text] > 1;
         });
         constexpr Vec2 kCorner{5, 895};
@@ -265,7 +273,7 @@ class Answers : public Explorer {
                 if (!std::regex_match(value, kNothing) && (!name.ends_with("]") || name.ends_with("[0]")))
                     terms += fmt::format(
                         " {}={}", name,
-                        value.size() > 60 || name == "check_key" || std::regex_match(value, kChance) ? "…" : value);
+                        value.size() > 250 || name == "check_key" || std::regex_match(value, kChance) ? "…" : value);
         return terms;
     }
     // What came of it, and whether the server had a part in it.
@@ -273,7 +281,7 @@ class Answers : public Explorer {
         const std::vector<Button> buttons = WaysOut();
         const auto button = std::ranges::find(buttons, out, NameOf);
         if (button == buttons.end()) return {.what = "is gone"};
-        const std::string before = ToJson(User());
+        const std::string before = ToJson(User()), settings = ToJson(CurrentSettings());
         {
             const std::lock_guard lock(m_Lock);
             m_Asked.clear();
@@ -298,6 +306,9 @@ class Answers : public Explorer {
         const bool is_at_title = Find("TOUCH TO START", false).has_value();  // there is no player then
         if (const std::string changes = is_at_title ? "" : Changes(before, ToJson(User())); !changes.empty())
             line += "; changes " + changes;
+        CompareFields(settings, ToJson(CurrentSettings()), "", [&](const std::string& name, auto was, auto is) {
+            line += fmt::format("; sets {} {}→{}", name, was, is);
+        });
         for (const std::string& error : m_Errors)
             if (error != kTorn) line += "; error: " + error;
         return outcome;
@@ -474,6 +485,7 @@ class Answers : public Explorer {
 
   protected:
     std::string m_Table;
+    std::function<void()> m_Meanwhile;
     std::vector<Account> m_Players;  // as they were at first
     void StartAt(const std::string& name, const std::function<void()>& go) {
         m_StartName = name;
@@ -547,6 +559,7 @@ TEST_F(Answers, Gifts) {
     TakeEachWay({"Shop", "ジェム", "¥ 320"});
     TakeEachWay({"設定", "シリアルコード"});
     TakeEachWay({"アルバム"});
+    TakeEachWay({"設定", "設定", "通知", "フレンド申請"});
     ExpectAccepted("tests/game/answers_gifts.txt", m_Table);
 }
 TEST_F(Answers, Agents) {
@@ -581,6 +594,7 @@ TEST_F(Answers, Arms) {
     };
     TakeEachWay({"武具", "Label_Part", "おすすめ", "Label_Do"}, ready);
     TakeEachWay({"武具", "拡張"}, ready);
+    TakeEachWay({"武具", "Button_Order"}, ready);
     TakeEachWay({"武具", "Row"}, ready);
     TakeEachWay({"武具", "Label_Grow", "Row", "おすすめ", "強化する"}, ready);
     TakeEachWay({"武具", "Mark_Ready", "強化・進化", "同じ武具で進化", "Row", "進化する"}, ready);
@@ -626,6 +640,16 @@ TEST_F(Answers, Teams) {
     TakeEachWay({"大部隊", "報酬一覧"}, joined);
     TakeEachWay({"大部隊", "大部隊詳細"}, joined);
     TakeEachWay({"大部隊", "大部隊詳細", "メンバー", "ユズ"}, joined);
+    m_Meanwhile = [this] {
+        Change([this](Account& account) {
+            Team team = DeepCopy(*server.Players().ReadAll<Team>("team").front());
+            team.members.Remove(account.user_id);
+            account.team_id.clear();
+            server.Players().Store("team", team.data.team_id, ToJson(team));
+        });
+    };
+    TakeEachWay({"大部隊", "!thrown out"}, joined);
+    TakeEachWay({"大部隊", "大部隊詳細", "!thrown out"}, joined);
     ExpectAccepted("tests/game/answers_teams.txt", m_Table);
 }
 TEST_F(Answers, OwnTeams) {
@@ -635,6 +659,7 @@ TEST_F(Answers, OwnTeams) {
             Team team = DeepCopy(*server.Players().ReadAll<Team>("team").front());
             team.members.push_back(account.user_id);
             team.data.owner_id = account.user_id;
+            team.points[account.user_id] = 1'000'000;  // on top of the others
             for (const Account& other : m_Players)
                 if (other.is_resident && other.team_id.empty() && team.requests.empty())
                     team.requests.push_back(other.user_id);
@@ -668,6 +693,7 @@ TEST_F(Answers, Quests) {
     const auto tired = [=] { way(), User().SubAp(User().GetAp()); };
     StartAt("1-2", [this] { GoToStage(2, "バトル開始"); });
     TakeEachWay({}, way);
+    TakeEachWay({"Boss1"}, way);
     TakeEachWay({"バトル開始"}, tired);
     StartAt("1-1", [this] { GoToStage(1, "バトル開始"); });
     TakeEachWay({"スキップ"}, way);
@@ -716,6 +742,14 @@ TEST_F(Answers, Ends) {
         Win();
         PressUntil("見ない");
         SetLuckyBoxes(0);
+    });
+    TakeEachWay({});
+    StartAt("after the tower", [this] {
+        Fight(nullptr, QuestDef::GetAreaData(QUEST_KIND::TOWER, 1)->GetStageIds().front());
+        Setting().m_Score = 700;
+        Setting().m_TurnNum = 5;
+        Win();
+        if (!Wait([] { return Find("Button_Next", true).has_value(); })) Stop("no result comes");
     });
     TakeEachWay({});
     ExpectAccepted("tests/game/answers_ends.txt", m_Table);
