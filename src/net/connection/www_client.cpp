@@ -11,7 +11,7 @@ namespace {
 constexpr const char *kCookie = "www-cookie", *kCookieHost = "www-cookie-host";
 
 // "https://host:port" of an address.
-std::string_view HostOf(std::string_view url) {
+std::string_view ServerOf(std::string_view url) {
     const std::size_t name = url.find("://");
     return url.substr(0, url.find('/', name == url.npos ? 0 : name + 3));
 }
@@ -22,13 +22,13 @@ std::string_view HostOf(std::string_view url) {
 void WWWClient::setCookie() {
     const Preferences& preferences = GamePreferences();
     const std::string cookie = preferences.GetText(kCookie);
-    if (!cookie.empty() && preferences.GetText(kCookieHost) == HostOf(m_Url)) Headers.Set("Cookie", cookie);
+    if (!cookie.empty() && preferences.GetText(kCookieHost) == ServerOf(m_Url)) Headers.Set("Cookie", cookie);
 }
 void WWWClient::storeCookie() {
     const std::string* cookie = ResponseHeaders.Find("SET-COOKIE");
     if (!cookie) return;
     GamePreferences().SetText(kCookie, *cookie);
-    GamePreferences().SetText(kCookieHost, HostOf(m_Url));
+    GamePreferences().SetText(kCookieHost, ServerOf(m_Url));
 }
 
 void WWWClient::Request() {
