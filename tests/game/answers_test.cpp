@@ -193,8 +193,7 @@ class Answers : public Explorer {
     };
     static bool IsAskedAt(const std::string& place) { return place.find("「") != std::string::npos; }
 
-    // ---- The way there, and out of it
-    // ----------------------------------------------------------------------------------
+    // ---- The way there, and out of it ------------------------------------------------------------------------------
 
     bool Go(const Way& way) {
         try {
