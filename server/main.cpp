@@ -6,7 +6,7 @@
 #include <csignal>
 #include <cstdio>
 
-#include "engine/base/log_level.h"
+#include "engine/base/log.h"
 #include "engine/base/text.h"
 #include "engine/net/files.h"
 #include "game_server.h"

@@ -8,7 +8,7 @@
 #include "devscenes/effect_sheets.h"
 #include "devscenes/preview.h"
 #include "engine/base/input.h"
-#include "engine/base/log_level.h"
+#include "engine/base/log.h"
 #include "engine/base/text.h"
 #include "engine/device/device.h"
 #include "engine/device/one_game.h"

@@ -222,7 +222,7 @@ TEST_F(SaveTest, ASaveThatIsUnderWayIsGivenUpWithItsPlayer) {
     server.Players().Remove(*server.Players().FindByDevice(net->GetDeviceUDID()));
     store->ForgetPlayer();
     Register();
-    const double later = Clock::Now() + 2 * WWWClient::REDIRECT_WAIT_SECONDS;
+    const double later = Clock::Now() + 2.0 * static_cast<double>(WWWClient::REDIRECT_WAIT_SECONDS);
     Run([&] { return Clock::Now() > later; });
     EXPECT_EQ(OnServer(), "");
 }

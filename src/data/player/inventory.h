@@ -143,7 +143,6 @@ void Length(Member& member) {
         [](JsonWriter& out, const void* list) { out.Integer(static_cast<const List<T>*>(list)->Count()); },
         [](JsonReader& in, void*) { return in.Skip(); },
         [](CopyContext&, void*, const void*) {},
-        [](const void*, const void*) { return true; },
         nullptr};
     member.ops = &ops;
 }

@@ -18,7 +18,6 @@ namespace zel {
 enum class ENEMY_ID : int;
 
 struct EntityEventQuest;
-struct QuestAreaParam;
 struct QuestIncentiveData;
 struct Quest_DiffSet_MainRow;
 struct Quest_Stage_BigBossRow;

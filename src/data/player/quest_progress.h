@@ -9,7 +9,6 @@ enum class QUEST_KIND : int;
 
 struct EntityEventQuest;
 struct QuestAreaData;
-struct QuestAreaParam;
 
 // One area. The three modes of its stages are normal, EX and EX2, in that order of difficulty.
 struct QuestUnlockParam {

@@ -1,4 +1,4 @@
-#include "engine/base/log_level.h"
+#include "engine/base/log.h"
 
 #include <cstdio>
 #include <mutex>

@@ -15,6 +15,8 @@ void WriteLog(LogLevel level, std::string_view text);
 
 // Sees every line from now on, in place of the standard error stream. An empty one restores that. Any thread may log.
 void SetLogSink(std::function<void(LogLevel, std::string_view)> sink);
+// For programs whose terminal players read: what matters less stays out of that stream. A sink sees it all the same.
+void SetLeastLogged(LogLevel level);
 
 template <class... Args>
 void LogInfo(fmt::format_string<Args...> format, Args&&... args) {

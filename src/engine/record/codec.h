@@ -26,12 +26,11 @@ concept Asset = requires(std::string_view name) {
     { T::Find(name) } -> std::convertible_to<std::shared_ptr<T>>;
 };
 
-// What most codecs share: copies by assignment, comparison by ==.
+// What most codecs share: copies by assignment.
 template <class T>
 struct PlainCodec {
     static constexpr ValueKind kKind = ValueKind::Plain;
     static void Copy(CopyContext&, T& to, const T& from) { to = from; }
-    static bool Equal(const T& a, const T& b) { return a == b; }
 };
 
 // Values that JSON can't hold, such as callbacks and handles. A type of our own says so with `kUnsaved`.
@@ -50,7 +49,6 @@ struct Codec {
     static void Write(JsonWriter& out, const T&) { out.Null(); }
     static bool Read(JsonReader& in, T&) { return in.Skip(); }
     static void Copy(CopyContext&, T& to, const T&) { to = T(); }
-    static bool Equal(const T&, const T&) { return true; }
 };
 
 template <>
@@ -180,7 +178,6 @@ requires(!std::derived_from<T, Object>) struct Codec<T> {
     static void Write(JsonWriter& out, const T& value) { out.Record(T::StaticType(), &value); }
     static bool Read(JsonReader& in, T& value) { return in.Record(T::StaticType(), &value); }
     static void Copy(CopyContext& context, T& to, const T& from) { CopyMembers(context, T::StaticType(), &to, &from); }
-    static bool Equal(const T& a, const T& b) { return EqualMembers(T::StaticType(), &a, &b); }
 };
 
 template <class T>
@@ -221,13 +218,6 @@ struct Codec<Ptr<T>> {
             Codec<T>::Copy(context, *to, *from);
         }
     }
-    static bool Equal(const Ptr<T>& a, const Ptr<T>& b) {
-        if (a == b) return true;
-        if constexpr (Asset<T>)
-            return false;
-        else
-            return a && b && Codec<T>::Equal(*a, *b);
-    }
 };
 
 // Master rows and parameter sets: shared, never changed, so copies share them too.
@@ -259,7 +249,6 @@ struct Codec<Ref<T>> {
     static void Copy(CopyContext& context, Ref<T>& to, const Ref<T>& from) {
         to.SetObject(context.redirect ? context.redirect(from.GetObject()) : from.GetObject());
     }
-    static bool Equal(const Ref<T>& a, const Ref<T>& b) { return a == b; }
 };
 
 template <class C, class T>
@@ -292,10 +281,6 @@ struct SequenceCodec {
             to.push_back(std::move(copy));
         }
     }
-    static bool Equal(const C& a, const C& b) {
-        return std::equal(a.begin(), a.end(), b.begin(), b.end(),
-                          [](const T& x, const T& y) { return Codec<T>::Equal(x, y); });
-    }
 };
 template <class T>
 struct Codec<List<T>> : SequenceCodec<List<T>, T> {};
@@ -322,9 +307,6 @@ struct Codec<std::array<T, N>> {
     static void Copy(CopyContext& context, std::array<T, N>& to, const std::array<T, N>& from) {
         for (std::size_t i = 0; i < N; ++i) Codec<T>::Copy(context, to[i], from[i]);
     }
-    static bool Equal(const std::array<T, N>& a, const std::array<T, N>& b) {
-        return std::equal(a.begin(), a.end(), b.begin(), [](const T& x, const T& y) { return Codec<T>::Equal(x, y); });
-    }
 };
 
 // Null and empty are different things in saved texts: what may be null is optional.
@@ -340,9 +322,6 @@ struct Codec<std::optional<T>> {
     }
     static void Copy(CopyContext& context, std::optional<T>& to, const std::optional<T>& from) {
         from ? Codec<T>::Copy(context, to.emplace(), *from) : to.reset();
-    }
-    static bool Equal(const std::optional<T>& a, const std::optional<T>& b) {
-        return a.has_value() == b.has_value() && (!a || Codec<T>::Equal(*a, *b));
     }
 };
 
@@ -384,11 +363,6 @@ struct Codec<Dictionary<K, V>> {
         to.Clear();
         for (const auto& [key, value] : from) Codec<V>::Copy(context, to[key], value);
     }
-    static bool Equal(const Dictionary<K, V>& a, const Dictionary<K, V>& b) {
-        return std::equal(a.begin(), a.end(), b.begin(), b.end(), [](const auto& x, const auto& y) {
-            return x.first == y.first && Codec<V>::Equal(x.second, y.second);
-        });
-    }
 };
 
 template <class T>
@@ -399,9 +373,6 @@ const ValueOps& OpsOf() {
         [](JsonReader& in, void* value) { return Codec<T>::Read(in, *static_cast<T*>(value)); },
         [](CopyContext& context, void* to, const void* from) {
             Codec<T>::Copy(context, *static_cast<T*>(to), *static_cast<const T*>(from));
-        },
-        [](const void* a, const void* b) {
-            return Codec<T>::Equal(*static_cast<const T*>(a), *static_cast<const T*>(b));
         },
         [] {
             if constexpr (requires { Codec<T>::Type(); })

@@ -13,11 +13,4 @@ void CopyMembers(CopyContext& context, const TypeInfo& type, void* to, const voi
         if (member.ops && !member.unsaved) member.ops->copy(context, At(to, member.offset), At(from, member.offset));
 }
 
-bool EqualMembers(const TypeInfo& type, const void* a, const void* b) {
-    if (type.base && !EqualMembers(*type.base, At(a, type.baseOffset), At(b, type.baseOffset))) return false;
-    return std::all_of(type.members.begin(), type.members.end(), [&](const Member& member) {
-        return !member.ops || member.unsaved || member.ops->equal(At(a, member.offset), At(b, member.offset));
-    });
-}
-
 }  // namespace zel

@@ -1,4 +1,4 @@
-// Deep copies and comparison of whole records. Sharing inside the copied graph stays sharing in the copy.
+// Deep copies of whole records. Sharing inside the copied graph stays sharing in the copy.
 #pragma once
 
 #include <functional>
@@ -16,7 +16,6 @@ struct CopyContext {
 };
 
 void CopyMembers(CopyContext& context, const TypeInfo& type, void* to, const void* from);
-bool EqualMembers(const TypeInfo& type, const void* a, const void* b);
 
 template <class T>
 T DeepCopy(const T& value) {
@@ -24,11 +23,6 @@ T DeepCopy(const T& value) {
     T copy{};
     OpsOf<T>().copy(context, &copy, &value);
     return copy;
-}
-
-template <class T>
-bool DeepEqual(const T& a, const T& b) {
-    return OpsOf<T>().equal(&a, &b);
 }
 
 }  // namespace zel

@@ -42,7 +42,6 @@ struct ValueOps {
     void (*write)(JsonWriter&, const void* value);
     bool (*read)(JsonReader&, void* value);  // false: a mismatch, told to the reader
     void (*copy)(CopyContext&, void* to, const void* from);
-    bool (*equal)(const void* a, const void* b);
     const TypeInfo& (*type)();  // of the record or of the referenced class
 };
 

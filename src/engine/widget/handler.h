@@ -52,7 +52,6 @@ struct Codec<Handler> {
     static void Write(JsonWriter& out, const Handler& handler);
     static bool Read(JsonReader& in, Handler& handler);
     static void Copy(CopyContext& context, Handler& to, const Handler& from);
-    static bool Equal(const Handler& a, const Handler& b) { return a.operation == b.operation && a.target == b.target; }
 };
 template <>
 struct Codec<HandlerList> {
@@ -60,7 +59,6 @@ struct Codec<HandlerList> {
     static void Write(JsonWriter& out, const HandlerList& list);
     static bool Read(JsonReader& in, HandlerList& list);
     static void Copy(CopyContext& context, HandlerList& to, const HandlerList& from);
-    static bool Equal(const HandlerList& a, const HandlerList& b) { return &a.Handlers() == &b.Handlers(); }
 };
 
 }  // namespace zel

@@ -48,7 +48,6 @@ class SysNet : public Singleton<SysNet> {
     Client CreateGameRequest(const std::string& controller, const std::string& action);
     Client AsyncCreateGameRequest(const JsonReqBase& message) { return game(message, false); }
     Client AsyncCreateGameRequest(const Data& data, const std::string& controller, const std::string& action);
-    // To anybody else, in plain JSON.
 
     std::string createGameURL(const std::string& controller = "", const std::string& action = "");
     std::string createGamePubURL(const std::string& controller, const std::string& action) {

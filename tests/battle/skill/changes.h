@@ -173,15 +173,16 @@ class Changes : public FightTest {
         const auto text = [](const TypeInfo::Key& key, const void* value) {
             JsonWriter out;
             key.ops->write(out, value);
-            return out.Take().substr(0, 60);
+            return out.Take();
         };
         for (const TypeInfo::Key& key : after.type->keys) {
             const auto in = [&](const Copy& copy) {
                 return static_cast<const std::byte*>(copy.record.get()) + key.offset;
             };
-            if (before.record && key.ops->equal(in(before), in(after))) continue;
             if (key.name == "_perform_result" || key.name.ends_with("_before")) continue;
-            tell(key.name, before.record ? text(key, in(before)) : "", text(key, in(after)));
+            const std::string was = before.record ? text(key, in(before)) : "", is = text(key, in(after));
+            constexpr std::size_t kTold = 60;
+            if (was != is) tell(key.name, was.substr(0, kTold), is.substr(0, kTold));
         }
     }
 
