@@ -50,7 +50,7 @@ build() {  # PRESET [what cmake --build takes…]
     fi
     install_missing $(cat packages.txt) $([[ $1 != test ]] || echo clang-19 libclang-rt-19-dev lld-19)
     echo "Building THE ZELVANE …"
-    # Who has begun with sudo goes on without.
+    # Whoever has begun with sudo goes on without.
     [[ $EUID != 0 ]] || trap 'chown -fR --reference=. build' EXIT
     # The build sees by itself whatever else has changed.
     if ! is_built_here "$1"; then

@@ -87,7 +87,7 @@ struct Account {
     int login_step = 0, login_period = 0;  // of the bonus: days of the present sheet, and all days
     Dictionary<std::string, SheetProgress> login_sheets;  // of campaigns, by "code:number"
     DateTime comeback_start;
-    int comeback_step = 0;                       // of the bonus for who was away
+    int comeback_step = 0;                       // of the bonus for whoever was away
     List<std::string> gifts_posted, gems_taken;  // gifts to everybody that this player has
     List<std::string> messages_told;             // by their ids
     std::string notification_token;

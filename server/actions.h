@@ -73,7 +73,7 @@ bool IsAgent(int id);  // of this game
 Texts AgentTold(const std::string& json);
 void MoveIn(Call& call);  // those who are always there, as far as they aren't yet
 void LeaveTeam(Call& call);
-void LeaveFriends(Call& call);                                    // for who is deleted
+void LeaveFriends(Call& call);                                    // for whoever is deleted
 Ptr<const EntityTeam> TeamOf(Call& call, const Account& player);  // as it stands for everybody; null: none
 bool IsFairOver(Call& call, const std::string& code);             // by the code of its points
 bool HasGems(const Call& call);                                   // that wait to be taken

@@ -140,7 +140,7 @@ std::string FromId(Call& call) {
     return answer.battle_data ? ToJson(answer) : "null";
 }
 
-// Who hasn't come into the battle, or has left it, can't change it.
+// Whoever hasn't come into the battle, or has left it, can't change it.
 EntityBigBossBattleMember& Fighter(Call& call, const BossBattle& battle) {
     if (!IsIn(battle, call.account.user_id)) throw Rejection{"BADCONDITION", "戦闘に参加していません"};
     return *MemberOf(battle, call.account.user_id);
@@ -269,7 +269,7 @@ std::string CallForHelp(Call& call) {
     Store(call, battle);
     return Text("OK");
 }
-// Who found it ends it for all; whoever came to help only leaves.
+// Whoever found it ends it for all; whoever came to help only leaves.
 std::string Reset(Call& call) {
     BossBattle battle = Named(call);
     if (!IsIn(battle, call.account.user_id) && battle.data.user_id != call.account.user_id)

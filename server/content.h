@@ -79,7 +79,7 @@ struct ServerContent {
     Dictionary<std::string, std::string> check_server;  // more for the start of the game
     List<Ptr<EntityIncentive>> login_incentives;        // one a day, over and over
     List<Ptr<LoginCampaignSheet>> login_campaigns;
-    List<Ptr<EntityIncentive>> comeback_incentives;  // for who was away so many days
+    List<Ptr<EntityIncentive>> comeback_incentives;  // for whoever was away so many days
     int comeback_days = 14;
     Ptr<EntityPassIncentive> trial_pass;      // for everybody, from the first day on; pass_step: for how many days
     List<Ptr<EntityIncentive>> gifts;         // to everybody, each once; its _id tells which
@@ -93,7 +93,7 @@ struct ServerContent {
     int gacha_point_price = 200;                        // of an item that is picked up
     List<int> daily_gachas, comeback_gachas;            // boxes that count anew each day, and with each return
     Dictionary<std::string, std::string> gacha_stocks;  // fairs that come nearer to a prize, and where they count that
-    double max_pack_hours = 72;                         // on sale for who has a new agent of a fair
+    double max_pack_hours = 72;                         // on sale for whoever has a new agent of a fair
     Ptr<JsonReqChunkCheckYearCamp> anniversary;         // what its board shows
     Dictionary<std::string, Ptr<EntityIncentive>> serials;  // codes, and what each brings once
     JsonResChunkGetCampaign campaigns;

@@ -30,7 +30,7 @@ Ptr<EntityIncentive> Stamp(const List<Ptr<EntityIncentive>>& gifts, int& step) {
 
 constexpr const char* kComebackPack = "comeback_pack_1";
 
-// Who was away for long finds a sheet of its own, one gift a day.
+// Whoever was away for long finds a sheet of its own, one gift a day.
 Ptr<EntityComeback> Comeback(const Call& call) {
     const Account& account = call.account;
     const auto& gifts = call.server.content.comeback_incentives;
@@ -40,7 +40,7 @@ Ptr<EntityComeback> Comeback(const Call& call) {
     comeback->type = 1;
     comeback->start_date = account.comeback_start;
     comeback->comeback_incentives = gifts;
-    // An offer for who is back: open until each of its boxes was drawn.
+    // An offer for whoever is back: open until each of its boxes was drawn.
     const List<int>& boxes = call.server.content.comeback_gachas;
     const auto is_drawn = [&](int box) { return account.gacha_counts.Get(box) > 0; };
     comeback->limited_gacha_open = !boxes.empty();
@@ -99,7 +99,7 @@ std::string CheckLogin(Call& call) {
         answer.valid_login = true;
     }
     account.last_login = std::max(account.last_login, now);  // also on a day that was paid ahead
-    // Who still tells the period before has not heard of today's gift: the answer was lost on the way.
+    // Whoever still tells the period before has not heard of today's gift: the answer was lost on the way.
     answer.valid_login |= today == last && call.Number("old_login_step") != account.login_period;
     if (answer.valid_login && !gifts.empty())
         answer.login_get_incentive =

@@ -561,7 +561,7 @@ void Database::Remove(const Account& account) {
 }
 
 std::optional<Database::Told> Database::FindAnswer(const std::string& request, const Account& account) {
-    // Who has moved to another device asks from there; who had no account yet is known by the device.
+    // Whoever has moved to another device asks from there; whoever had no account yet is known by the device.
     Row row = Run("SELECT answer, called FROM answers WHERE request=? AND (player=? OR udid=?)",
                   {request, account.user_id ? std::to_string(account.user_id) : "", account.udid});
     return row.empty() ? std::nullopt : std::optional(Told{std::move(row[0]), std::move(row[1])});

@@ -69,7 +69,7 @@ Run RunIn(const EventCalendar& calendar, const Stretch& stretch, int event_id, i
     return {run.begin + 1, run.begin, run.weeks};
 }
 
-// Who joins opens the turn anew, as soon as the run has ended that is on then.
+// Whoever joins opens the turn anew, as soon as the run has ended that is on then.
 std::vector<Stretch> StretchesOf(const EventCalendar& calendar, const List<int>& turn) {
     std::set<int> joinings;
     for (const int each : turn) joinings.insert(WeekOfJoining(calendar, each));
@@ -321,7 +321,7 @@ std::string UpdateEvent(Call& call) {
             std::ranges::count_if(marks, [&](const auto& m) { return m->_point <= progress.step_point; });
         const int step =
             std::clamp(call.Number("step"), progress.step, std::max(static_cast<int>(reached), progress.step));
-        // Who asks for the last step again hasn't heard what it brought.
+        // Whoever asks for the last step again hasn't heard what it brought.
         const int from = step > progress.step ? progress.step : std::min(progress.told_step, step);
         for (int i = from; i < step; ++i) {
             const Mark& mark = *marks[i];
@@ -477,7 +477,7 @@ int ResidentsPoints(const Account& resident, const EventRules& rules, const Enti
     return static_cast<int>(rules.rival * std::pow(strength, 0.35) * luck * past) / battle * battle;
 }
 
-// Who has begun high up in a tower has won nothing yet.
+// Whoever has begun high up in a tower has won nothing yet.
 int RankedPoints(const EventProgress& progress, const EntityEventQuest& event) {
     const bool has_won = event.ex_tower_kind != EX_TOWER_KIND::REFINE || progress.acc_point >= progress.step;
     return has_won ? progress.acc_point : 0;

@@ -123,7 +123,7 @@ Account GameServer::Player(const WebRequest& request) {
 }
 
 GameServer::Action GameServer::ActionFor(const Account& account, const std::string& path) {
-    // Who has no account yet may ask how things stand, make one, bring one along, or tell what went wrong.
+    // Whoever has no account yet may ask how things stand, make one, bring one along, or tell what went wrong.
     static const std::unordered_set<std::string> kForNewcomers{"games/checkserver",
                                                                "games/register",
                                                                "games/regist",
@@ -146,7 +146,7 @@ std::string GameServer::Serve(const WebRequest& request) {
     Database::Change change(m_Database);  // a request that is refused has done nothing
     m_Settled.clear();
     Account account = Player(request);
-    // Who asks again hasn't heard the answer; what was done isn't done twice.
+    // Whoever asks again hasn't heard the answer; what was done isn't done twice.
     const std::string* id = request.headers.Find("request-id");
     if (id && !account.udid.empty())
         if (const auto told = m_Database.FindAnswer(*id, account)) {
@@ -260,7 +260,7 @@ WebResponse GameServer::Resource(const WebRequest& request) const {
     } else {
         response.status = 404;
     }
-    // Who was cut off asks for the rest.
+    // Whoever was cut off asks for the rest.
     std::size_t from = 0;
     const std::string* range = request.headers.Find("Range");
     if (response.status == 200 && range && std::sscanf(range->c_str(), "bytes=%zu-", &from) == 1) {

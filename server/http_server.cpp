@@ -162,7 +162,7 @@ void HttpServer::Accept() {
             close(connection.socket);
             return true;
         });
-        // Who says nothing, or not all, makes room: the oldest first.
+        // Whoever says nothing, or not all, makes room: the oldest first.
         if (m_Connections.size() >= kMostConnections) {
             const auto idle = std::ranges::find_if(m_Connections, [](Connection& each) { return each.is_idle.load(); });
             if (idle == m_Connections.end()) {

@@ -240,7 +240,7 @@ std::string CheckFriend(Call& call) {
     return ToJson(answer);
 }
 
-// Who has no room left is asked in vain.
+// Whoever has no room left is asked in vain.
 void DropRequestsTo(Call& call, const Account& full) {
     for (const Account& each : Everyone(call))
         if (each.requests.Contains(full.user_id))
@@ -456,7 +456,7 @@ std::string GetHelpers(Call& call) {
     HelperWish wish;
     ReadJson(call.json, wish, Reading::Lenient);
     const Account& me = call.account;
-    // Who has no agent of the wanted kind tells no power, and the one that is lent may be from weaker days.
+    // Whoever has no agent of the wanted kind tells no power, and the one that is lent may be from weaker days.
     const int power = wish.power > 0 ? wish.power : std::max(PowerOf(call), GlimpseOf(me, 0).power);
     if (wish.friend_search) return FindStrangers(call, power);
     // The owner of the boss first, then those of whom more is expected, then friends, then who is about as strong.

@@ -434,7 +434,7 @@ std::string AddMail(Call& call) {
 
 // ------------------------------------------------------------------------------------------------------ event points
 
-// Who asks for goods beside them gets the number alone.
+// Whoever asks for goods beside them gets the number alone.
 std::string EventPoint(Call& call) {
     const EventProgress progress = ProgressOf(call, call.Number("event_id"));
     if (call.batch.find("EventExchanges/getList") != call.batch.npos) return std::to_string(progress.point);

@@ -18,7 +18,7 @@ namespace zel {
 inline DateTime TeamMonth(DateTime time) { return Month(time.AddSeconds(-5 * 3600)); }
 inline DateTime BeginOf(DateTime month) { return month.AddSeconds(5 * 3600); }
 inline DateTime EndOf(DateTime month) { return BeginOf(Month(month.AddDays(32))); }
-// Who comes in its last week is too late for the month's rewards.
+// Whoever comes in its last week is too late for the month's rewards.
 inline bool IsInTime(const Account& member, DateTime month) { return member.team_joined < EndOf(month).AddDays(-7); }
 
 struct Team {

@@ -251,7 +251,7 @@ TEST_F(Exchanges, TicketsAreVotes) {
     server.Between([&] { server.content.calendar.turns = {{102}}; });  // the event with which they come
     GoHome();
     EXPECT_GT(Held(kVote), 0) << "some come with the login";
-    User().m_Inventory._material->AddItem(kVote, 1);  // for who comes too late
+    User().m_Inventory._material->AddItem(kVote, 1);  // for whoever comes too late
     const int tickets = Held(kVote);
     const auto vote = Sys::DataStore()->m_Campaign.At("pop_vote");
     const auto page = Open<VotePage>(vote);

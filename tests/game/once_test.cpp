@@ -309,7 +309,7 @@ TEST_F(Once, Victories) {
     TryEachStep(battle);
 }
 
-// Who has paid to stand up again does so, if need be after the next fall.
+// Whoever has paid to stand up again does so, if need be after the next fall.
 TEST_F(Once, StandingUp) {
     const auto fall = [] {
         for (const Ptr<PlayerParam>& agent : Setting().m_SetPlParams) agent->_hp = 0;

@@ -552,7 +552,7 @@ TEST_F(PackTest, APackIsDownloadedOnceAndOpenedFromTheCacheLater) {
     EXPECT_EQ(failure, "param/params");
 }
 
-// Who goes back to the title has a new data store.
+// Whoever goes back to the title has a new data store.
 TEST_F(PackTest, AListThatComesLateIsForTheStoreThatIsThereThen) {
     store->m_AssetBundleNames.Clear();
     server.Break({"group_list", [](WebResponse& response) { response.delay = 0.1f; }});

@@ -289,7 +289,7 @@ TEST_F(EventsTest, PlacesArePaidByMailOnceAfterTheEnd) {
     }
 }
 
-// Who never came back to its map hasn't seen the step, and the next run is weeks away.
+// Whoever never came back to its map hasn't seen the step, and the next run is weeks away.
 TEST_F(EventsTest, TheLastBattlesStepIsPaidOnceTheMapHasClosed) {
     server.content.calendar.turns = {{kFair, kCastle, 212}};
     Pass(0);

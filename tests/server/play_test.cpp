@@ -228,7 +228,7 @@ TEST_F(PlayTest, FriendsLendAgentsAndGivePoints) {
     EXPECT_THAT(helpers({}, {}), IsEmpty());
     EXPECT_THAT(helpers({Id("ボブ")}, {}), SizeIs(1));
 
-    // Points go once a day, to who asked.
+    // Points go once a day, to whoever asked.
     const auto ask = [&] {
         return Ask<JsonResAddGiftRequest>("アン", JsonReqAddGiftRequest(Id("ボブ"))).addGiftRequest;
     };
@@ -305,7 +305,7 @@ TEST_F(PlayTest, WhoPlaysAloneIsAskedByThoseWhoAreAlwaysThere) {
     Ask<JsonResAddGiftRequest>("アン", JsonReqAddGiftRequest(Id("ボブ")));
     EXPECT_EQ(status().gift_receive_count, 0);
     EXPECT_EQ(status().gift_ap_count, 1);
-    // Who is refused, or is a friend no more, doesn't ask again.
+    // Whoever is refused, or is a friend no more, doesn't ask again.
     server.Players().Create("シン");
     change("シン", [](Account& account) { account.is_resident = true; });
     const auto next_day = [&] {

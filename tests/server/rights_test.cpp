@@ -130,7 +130,7 @@ TEST_F(RightsTest, OfThoseWhoMeetABigBoss) {
             Tell(fmt::format("{}, {}", each.what, kRoles[role]), before);
         }
     ExpectAccepted("tests/server/boss_rights.txt", m_Changes);
-    // Who leaves when it is over already misses nothing.
+    // Whoever leaves when it is over already misses nothing.
     server.Players().Store("boss", id, beaten);
     EXPECT_EQ(Told("helper", {leave, JsonReqGetBigBossResultList()}), "++");
 }

@@ -127,7 +127,7 @@ TEST_F(TeamsTest, OnlyWhoMayAnswerRequestsHearsOfThem) {
     FoundWithAll();
     EXPECT_EQ(Own("長").request_count, 1);
     EXPECT_EQ(Own("衆").request_count, 0);
-    // Who has joined elsewhere waits for nobody any more.
+    // Whoever has joined elsewhere waits for nobody any more.
     const std::string other = Found("外", 1);
     EXPECT_EQ(Try("客", JsonReqEntryTeam(other)), "OK");
     EXPECT_EQ(Own("長").request_count, 0);
@@ -157,7 +157,7 @@ TEST_F(TeamsTest, WhoeverLeavesStaysOutForTwoDays) {
     account.team_left = Now().AddSeconds(-48 * 3600 - 1);
     server.Players().Store(account);
     EXPECT_EQ(Try("衆", JsonReqEntryTeam(open)), "OK");
-    // Who is thrown out hasn't left, and who was just let in has no request to take back.
+    // Whoever is thrown out hasn't left, and whoever was just let in has no request to take back.
     EXPECT_EQ(Try("長", JsonReqUnfrockTeam(Id("副"))), "OK");
     EXPECT_EQ(Try("副", JsonReqEntryTeam(open)), "OK");
     EXPECT_EQ(Try("長", JsonReqRequestApprovalTeam(Id("客"))), "OK");

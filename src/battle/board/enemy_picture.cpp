@@ -146,7 +146,7 @@ void PanelPicture::SetEmIcon(ENEMY_ID em_id, ENEMY_ID generic_em_id, AGENT_TYPE 
     const int form = m_Icon->m_Enemy ? m_Icon->m_Enemy->Param()._transform_no : 0;
     const EnemyPicture picture = PictureOf(em_id, type, rank, enemy_type, arms_kind, skin, form);
     const Ptr<Atlas> atlas = Atlas::Find(picture.atlas);
-    // Who has no picture for the board shows the one from the book.
+    // Whoever has no picture for the board shows the one from the book.
     const bool drawn = atlas && atlas->GetSprite(picture.name);
     m_Sprite->Set(atlas, drawn ? picture.name : EnemyDef::GetIconSpriteName(em_id));
     animate(drawn ? picture.frames : "");

@@ -436,7 +436,7 @@ void BattleComputer::DoComputeTraceAfter() {
     }
     m_ReflectedDmg.clear();
     if (!HasShot()) return;
-    // Who is confused hits somebody, maybe themselves; who is beside themselves, one of the others.
+    // Whoever is confused hits somebody, maybe themselves; whoever is beside themselves, one of the others.
     const BattleCmnParam& battle = *Params::Battle();
     const auto anybody = [&](const PlayerParam* but) {
         List<PlayerParam*> open;

@@ -168,7 +168,7 @@ class State_BattleTurn_PlayerTurn : public BattleFlowState {
   private:
     enum Step { INPUT, INFO, MENU, LEAVE, HELP, SEARCH, GAME_OVER, BLOCKED, OTHERS, STRUCK_BY_OTHERS, GONE };
 
-    // Who else fights the boss learns what the player has done to it, and the other way round.
+    // Whoever else fights the boss learns what the player has done to it, and the other way round.
     void hearOfOthers() {
         BattleBossComputer& computer = BossComputer();
         BattleSetting& battle = setting();

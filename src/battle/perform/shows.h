@@ -137,7 +137,7 @@ class BattleShows : public BattleShow {
     // ---- Agents -----------------------------------------------------------------------------------------------------
 
     // Numbers, guards, breaks and what else there is, summed up for each agent. Frames follow the records.
-    // Who was shot at is heard, too; all else has sounds of its own.
+    // Whoever was shot at is heard, too; all else has sounds of its own.
     enum HARM {
         SHOT,
         BY_ENEMIES,
@@ -167,7 +167,7 @@ class BattleShows : public BattleShow {
     void CreateGold(const BattleIcon& icon, int count);
     void CreateBomb(const SceneObject& agent);  // one that sticks to them
     void updateUI_Progress() const;
-    // Who attacks now moves, and the others step back. With an empty list all are as before.
+    // Whoever attacks now moves, and the others step back. With an empty list all are as before.
     void setEmAlphaActive(const EnemyList& list) const;
 
     // ---- Flights ----------------------------------------------------------------------------------------------------

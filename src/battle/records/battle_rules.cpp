@@ -48,7 +48,7 @@ bool IsClear(const ChallengeMissionDataSet& mission, const BattleActualParam& ac
                      {KIND::EX_SKILL, &A::_use_ex_skill_count, false}};
     switch (mission._kind) {
         case KIND::TARGET_BOSS_KILL:
-            // Who takes another shape on the way is still the same.
+            // Whoever takes another shape on the way is still the same.
             return mission.IsClear(actual._boss_kills) ||
                    actual._boss_kills.Contains(EnemyDef::GetTransformAfter(ENEMY_ID{mission.GetCondition()}));
         case KIND::FIRST_CLEAR:

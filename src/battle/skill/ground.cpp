@@ -305,7 +305,7 @@ void GroundWords::Crack() {
         Hurt(&P::_PlSpikeDmg, SPARING, {battle.TrapDmgRate_SpikeVine, struck[STATUS::SPIKE_VINE]});
         show = "MAP_SPIKE_VINE";
     }
-    // Who suffers from it already hears nothing of it.
+    // Whoever suffers from it already hears nothing of it.
     const auto sting = [&](ILL ill, int PlayerParam::*has, int turn, std::string_view as) {
         TIMES(if (Eludes(m)) show = as; else if (m.*has < 1) {
             Infect(m, {ill, turn, 100, &P::_PlTrapPoisonStatus});

@@ -1,4 +1,4 @@
-// A present after a won battle, for who watches a short film; one tap declines it.
+// A present after a won battle, for whoever watches a short film; one tap declines it.
 //
 //   const auto end = co_await Open<LuckyBoxWindow>(LuckyOffer{.gold = 150, .gems = 5, .asks = true});
 #pragma once

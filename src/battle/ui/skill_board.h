@@ -52,7 +52,7 @@ class BattleUISkillBoard : public Component {
     void SetCache(const List<Ptr<PlayerParam>>& pl_params);
     void ApplySkillIcon(bool anim = false);
     void ApplyBoardSkillNameAndDesc();
-    void PopLocks(int member);  // of who has just come in
+    void PopLocks(int member);  // of whoever has just come in
     void SetDispBoardLock(bool flag);
     void SetDispSkillExpect();  // the marks of what is reserved
     void SetEnabledSkillCollider(bool flag);

@@ -160,7 +160,7 @@ void AddDaily(std::vector<GachaOffer>& offers, const GachaBoxParam& box, const P
 void AddSteps(std::vector<GachaOffer>& offers, const List<const GachaBoxParam*>& steps,
               const Ptr<EntityCampaign>& gacha, bool is_once) {
     if (steps.empty()) return;
-    // Who goes up again begins where the last step has been as often as this one.
+    // Whoever goes up again begins where the last step has been as often as this one.
     const int rounds = is_once ? 0 : CountOf(*steps[steps.size() - 1]);
     const auto next = std::ranges::find_if(steps, [&](const auto* box) { return CountOf(*box) <= rounds; });
     const bool is_over = next == steps.end();
@@ -280,7 +280,7 @@ std::vector<GachaOffer> TicketOffersOf(const Ptr<EntityCampaign>& gacha, ARMS_KI
         const GachaBoxParam *single = BoxOf(boxes, false), *multi = BoxOf(boxes, true);
         const bool for_one = single && single->CheckValidTicket(ticket);
         if (for_one) add(*single, 1);
-        // Ten at once come with their promise; who has fewer may still draw several in one go.
+        // Ten at once come with their promise; whoever has fewer may still draw several in one go.
         if (multi && multi->CheckValidTicket(ticket) && (!for_one || held >= multi->GetTicketUseCount(ticket)))
             add(*multi, 1);
         else if (const int several = for_one ? std::min(held / single->GetTicketUseCount(ticket), kMostAtOnce) : 0;

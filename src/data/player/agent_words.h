@@ -20,7 +20,7 @@ namespace AgentDef {
 
 const agent_comment_tblRow& GetCommentData(AGENT_ID id);       // without texts when there is none
 std::string GetBattleProgressComment(AGENT_ID id, int level);  // 1 to 4
-std::string GetVoice(AGENT_ID id, AGENT_VOICE occasion);       // of the sound; empty for who has none
+std::string GetVoice(AGENT_ID id, AGENT_VOICE occasion);       // of the sound; empty for whoever has none
 const char* GetVoiceLabel(AGENT_VOICE occasion);               // as the album calls it
 AGENT_VOICE AnyStandVoice();
 

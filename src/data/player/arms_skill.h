@@ -1,4 +1,4 @@
-// What arms, accessories and camp cats do for who has them.
+// What arms, accessories and camp cats do for whoever has them.
 #pragma once
 
 #include "data/defs/arms_skill_kind.h"

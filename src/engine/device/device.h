@@ -60,8 +60,8 @@ std::string AnalyticsTrouble();
 void AskConversion(const std::string& key, const std::string& app, const ConversionAnswer& answer);
 void AskAdvertisingId(const std::function<void(const AdvertisingId&)>& answer);
 
-// Notices at a later time, also of another run. While the game runs, it shows them; who is away hears of them by timers
-// of the desktop, where it has some.
+// Notices at a later time, also of another run. While the game runs, it shows them; whoever is away hears of them by
+// timers of the desktop, where it has some.
 struct Notice {
     RECORD(Notice)
     int id = 0;

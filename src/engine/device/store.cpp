@@ -36,7 +36,7 @@ void Keep(const std::vector<Sale>& sales) {
 
 int PlayMoneyLeft() {
     const std::string last = DevicePreferences().GetText(kMonth);
-    if (last.empty()) {  // from now on it grows, also for who only saves
+    if (last.empty()) {  // from now on it grows, also for whoever only saves
         SetMoney(kPlayMoney);
         return kPlayMoney;
     }

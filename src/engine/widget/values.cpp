@@ -138,7 +138,7 @@ void InputField::Select(bool selected) {
 
 void InputField::EndTyping() {
     if (!std::exchange(m_Typing, false)) return;
-    // What an input method still holds stands there already, for who reads it.
+    // What an input method still holds stands there already, for whoever reads it.
     if (const std::string held = Input::Composing(); !held.empty()) Type(held);
     Screen::SetTextArea({});
 }

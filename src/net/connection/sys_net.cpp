@@ -167,7 +167,7 @@ void SysNet::onRequestFail(WWWClient& client) {
 }
 
 void SysNet::onRequestDisposed(WWWClient& client) {
-    // Who gave up calling a server that can't be reached didn't wait for its answer.
+    // Whoever gave up calling a server that can't be reached didn't wait for its answer.
     if (!client.Error().empty()) return onRequestFail(client);
     m_Result = WWW_RESULT::TIMEOUT;
     m_IsError = true;

@@ -66,7 +66,7 @@ EntityCampaign::Span EntityCampaign::EntrySale() const {
                          : code == "release_pack_5" ? NimbrelDef::ENTRY_CAMPAIGN_SALE_VALID_HOUR_5
                                                     : NimbrelDef::ENTRY_CAMPAIGN_SALE_VALID_HOUR;
     const Ptr<EntityCustomer> customer = Customer();
-    // Only for who began to play while it ran.
+    // Only for whoever began to play while it ran.
     const bool taken = customer && start_date <= customer->tutorial_end && customer->tutorial_end < end_date;
     const DateTime start = taken ? customer->tutorial_end : DateTime();
     return {start, start.AddSeconds(hours * kHour)};

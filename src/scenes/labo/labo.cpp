@@ -158,7 +158,7 @@ Routine SceneLabo::openPage(MAIN_MENU_KIND kind, std::string child) {
             if (campaign->code == child) co_return co_await openCampaign(campaign);
         co_return co_await ShowGoods(*this, child);
     }
-    // Who is in the middle of a battle stays as it found them.
+    // Whoever is in the middle of a battle stays as it found them.
     if ((kind == MAIN_MENU_KIND::AGENT || kind == MAIN_MENU_KIND::ARMS) && Sys::Battle()->HasOpenBattle()) {
         const std::string why = kind == MAIN_MENU_KIND::AGENT ? "バトルが中断中の為、エージェントページに入れません"
                                                               : "バトルが中断中の為、武具ページに入れません";

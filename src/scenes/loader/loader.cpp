@@ -110,7 +110,7 @@ Routine SceneLoader::load() {
     if (isNewgame && !bundleNames.empty()) playOpeningMovie();
     co_await download();
     co_await ResourceLoad();
-    // Who still sees the film goes on from there.
+    // Whoever still sees the film goes on from there.
     if (isMoviePlaying) goDark();
     m_IsComplete = true;
 }

@@ -172,7 +172,7 @@ Routine SceneQuest::depart(SetOut out, bool again) {
 }
 
 int SceneQuest::caller() const { return m_Raid && !m_Raid->is_owner ? m_Raid->user_id : 0; }
-// Who has called for help comes along as often as wanted.
+// Whoever has called for help comes along as often as wanted.
 void SceneQuest::countCall(const SetOut& out) {
     if (out.helper && (out.helper->is_friend || out.helper->is_team) && out.helper->user_id != caller() &&
         Sys::DataStore()->m_IsOnline)

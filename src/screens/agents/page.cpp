@@ -82,7 +82,7 @@ void AgentPage::OnOpen(const std::string& child) {
     m_IsVisit = wanted > 0;
     m_Agent = wanted > 0 ? AGENT_ID{wanted} : CurrentSettings().m_AgentID;
     Refill();
-    // Who was only lent for the last battle can't grow.
+    // Whoever was only lent for the last battle can't grow.
     if (child == "strengthen" && CurrentPlayer().m_AgentUnlockData.GetParam(m_Agent)->IsLock()) {
         m_Agent = FirstOwn();
         Refill();
@@ -186,7 +186,7 @@ void AgentPage::Show() {
     Button_Episode->SetActive(owned && IsEpisodeOpen(*agent));
     ShowMoves();
 }
-// At the ends of the row, and for who is only lent, there is nowhere to go.
+// At the ends of the row, and for whoever is only lent, there is nowhere to go.
 void AgentPage::ShowMoves() {
     const bool is_own = !ShownAgent(CurrentPlayer(), m_Agent)->_is_sample;
     const std::array can_move{is_own && m_Agent != FirstOwn(), is_own && m_Agent != m_Agents.back()};

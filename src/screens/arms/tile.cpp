@@ -72,7 +72,7 @@ void FrameMatch(Sprite& picture, const ArmsInventory* item, const AgentUnlockPar
         run->framesPerSecond = 10;
         run->snap = false;
     }
-    // Who has a way with their own things shows it on each.
+    // Whoever has a way with their own things shows it on each.
     List<ArmsSkillParam> skills = AgentDef::GetPassiveSkill(wearer._agent_id, wearer._lv);
     for (const ArmsSkillParam& skill : wearer._equip.GetPassiveSkill(wearer._agent_id)) skills.push_back(skill);
     const bool masters = std::ranges::count(skills, ARMS_SKILL_KIND::SHINSO_RITSUDO, &ArmsSkillParam::_kind) > 0;

@@ -100,7 +100,7 @@ void FriendsWindow::OnFrame() {
     const UserGameData& player = CurrentPlayer();
     Label_Points->text = fmt::format("AP {} / {}　　BP {} / {}", player.GetAp(), player.m_Status.GetMaxAp(),
                                      player.GetBp(), player.m_Status.GetMaxBp());
-    // Who must wait sees how long, and then may ask.
+    // Whoever must wait sees how long, and then may ask.
     const int second = Sys::App()->GetExternalDateTime().Split().second;
     if (second == std::exchange(m_Second, second)) return;
     bool any = false;

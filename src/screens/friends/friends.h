@@ -1,4 +1,4 @@
-// Friends, and the points that they send to who asks. The shortage of points leads there, too.
+// Friends, and the points that they send to whoever asks. The shortage of points leads there, too.
 //
 //   co_await Open<FriendsWindow>();
 #pragma once

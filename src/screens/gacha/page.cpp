@@ -230,7 +230,7 @@ Ptr<EntityCampaign> FindGacha(const std::string& named) {
     return nullptr;
 }
 
-// Stalls where an invitation brings whom one wishes. That for newcomers shows to who holds one.
+// Stalls where an invitation brings whom one wishes. That for newcomers shows to whoever holds one.
 bool IsExchange(const Ptr<EntityCampaign>& gacha) { return gacha && gacha->kind == CAMPAIGN_KIND::ITEM_EXCHANGE; }
 List<Ptr<EntityCampaign>> InvitationsNow() {
     constexpr int kForNewcomers = 7302;

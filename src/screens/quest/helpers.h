@@ -48,7 +48,7 @@ class SetOutWindow : public Window<> {
     Ref<ProgressBar> Bar, Bar_Mood;
     Ref<SceneObject> Root_Party, Root_Boss, Mark_Helper, Mark_Free, Button_Go;
 
-    // Nobody helps where there is no helper; who is struck in passing stands there instead of the party.
+    // Nobody helps where there is no helper; whoever is struck in passing stands there instead of the party.
     void OnOpen(const StageChoice& choice, const QuestParty& party, AGENT_ID helper, Ptr<EntityBigBossData> struck);
     void OnClickGo() { Answer(); }
 };

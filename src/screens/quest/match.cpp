@@ -90,7 +90,7 @@ Routine MatchWindow::OnClickMatchUpdate() {
         return answer.matchingUpdate && answer.matchingUpdate->result == "OK";
     };
     const auto changed = co_await Hear<JsonResChunkMatchUpdate>(*this, JsonReqBaseMatchUpdate(), false, is_done);
-    // Who gave up waiting may have others, too.
+    // Whoever gave up waiting may have others, too.
     const auto matches = co_await Hear(*this, JsonReqBaseGetMatchData(), &JsonResChunkGetMatchData::matchData);
     if (!matches) co_return Back();
     const std::string closed = WhyNoMatches(*matches);

@@ -61,7 +61,7 @@ std::string PicturePath(const EntityEventQuest& event, const std::string& file) 
 std::map<std::string, Ptr<Texture>> s_Pictures;
 std::map<const Picture*, std::string> s_Shown;  // a late answer never covers the next event's picture
 
-// Who has no picture shows the plate behind it.
+// Whoever has no picture shows the plate behind it.
 void Load(const Ref<Picture>& picture, const std::string& path) {
     const auto show = [picture](const Ptr<Texture>& texture) {
         picture->texture = texture;

@@ -68,7 +68,7 @@ Reply<bool> LookAfterTeam(Component& owner) {
     co_return true;
 }
 
-// Who has just left must wait.
+// Whoever has just left must wait.
 static bool TellIsBarred() {
     const Ptr<EntityTeamInfo>& info = Sys::DataStore()->m_TeamInfo;
     const double left = info && info->is_lock ? info->lock_time.SecondsSince(Sys::App()->GetExternalDateTime()) : 0;

@@ -303,7 +303,7 @@ static bool HasPage(ENEMY_ID id) {
            id != ENEMY_ID::JACK_AFTER;
 }
 
-// By the numbers that they have for good. Who has no page yet appears once it was met.
+// By the numbers that they have for good. Whoever has no page yet appears once it was met.
 void AlbumWindow::addEnemies() {
     const List<EnemyBookData>& book = CurrentPlayer().m_HistoryData.m_EnemyBookData;
     const auto add = [this](const std::string& atlas, const std::string& sprite, const std::string& name,

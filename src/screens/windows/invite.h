@@ -1,4 +1,4 @@
-// Inviting friends: the player's own code, how many came with it, a friend's code, and the lottery for who brought
+// Inviting friends: the player's own code, how many came with it, a friend's code, and the lottery for whoever brought
 // many.
 #pragma once
 

@@ -125,7 +125,7 @@ void NewItemsWindow::OnOpen(const List<int>& items) {
 }
 
 Routine ShowNewItems(Component&, List<int> items) {
-    // Who is just reading about the only one isn't told again.
+    // Whoever is just reading about the only one isn't told again.
     if (const Ref<AboutWindow> about = World::FindComponent<AboutWindow>()) {
         const bool is_known = items == List<int>{about->ItemId()};
         const auto read = [about] { return !about; };

@@ -42,7 +42,7 @@ Routine AskServer(Component& owner, std::function<SysNet::Client()> request, std
             const SysNet::Client client = request();
             client->Headers.Set(SysNet::kRequestId, id);
             client->Request();
-            // Who waits would rather be asked than look on while an absent server is called again and again.
+            // Whoever waits would rather be asked than look on while an absent server is called again and again.
             co_await Until([&] {
                 if (!client->Error().empty() && Clock::Now() - start > kPatience) client->Dispose();
                 return !net->IsBusy() && net->Result() != WWW_RESULT::BUSY;

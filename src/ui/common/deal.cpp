@@ -199,7 +199,8 @@ Routine RunDeal(Component& owner, const JsonReqBase& message, std::string kind, 
                 std::shared_ptr<DealRun> run) {
     bool is_new = false;
     do {
-        // Who gave up waiting and wishes the same again goes on with the first one, or begins anew if it wasn't done.
+        // Whoever gave up waiting and wishes the same again goes on with the first one, or begins anew if it wasn't
+        // done.
         run->was_sent = run->was_withdrawn = false;
         const std::string id = OpenADeal(message, kind, terms);
         const OpenDeal wish = Deals().back();

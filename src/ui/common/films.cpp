@@ -25,7 +25,7 @@ struct Showing {
 
 }  // namespace
 
-// Belongs to the common UI: a film that has begun ends in order, whatever becomes of who asked for it.
+// Belongs to the common UI: a film that has begun ends in order, whatever becomes of whoever asked for it.
 static Reply<FilmEnd> Show(SysCmnUI& ui, Showing showing) {
     const HeldNotices held;
     const Ref<MovieManager> movie =

@@ -105,7 +105,7 @@ void NovelUIController::next() {
     finish();
 }
 
-// Who has spoken goes while the next one comes.
+// Whoever has spoken goes while the next one comes.
 void NovelUIController::exchangeFigures() {
     constexpr float kTime = 0.15f;
     m_Change.Kill(true);  // whoever taps on quickly doesn't see three of them

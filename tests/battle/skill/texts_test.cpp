@@ -113,7 +113,7 @@ SkillTexts::Numbered SkillTexts::Try(SKILL_ID id, int attempt) {
 }
 
 TEST_F(SkillTexts, TellWhatSkillsDo) {
-    // What these tell shows later, by chance, on those whom they call, or by the level of who uses them.
+    // What these tell shows later, by chance, on those whom they call, or by the level of whoever uses them.
     static const std::set<std::string_view> kElsewhere{"RED_TRAP",
                                                        "BLACKHOLE",
                                                        "BURN_BOM",

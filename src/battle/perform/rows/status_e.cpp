@@ -60,7 +60,7 @@ SHOW((GELB_MACHEN), Focus())
 SHOW((GELNAGCHORAN), Buff(646))
 SHOW((GEMMULES), Buff(387, BATTLE_HIDDEN_STRIKE))
 
-// Loaves fly from the gauge of hunger to who eats them, one after the other.
+// Loaves fly from the gauge of hunger to whoever eats them, one after the other.
 SHOW((GENERATOR),
      [&] {
          const int loaves = Params::Battle()->GeneratorSubStomach / 10;

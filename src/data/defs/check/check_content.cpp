@@ -367,7 +367,7 @@ class TableChecker {
                              if (row.place > 0 && !pictures->GetSprite(name))
                                  m_Problems.Report(path, row.line, name + " has no picture in art/Enemies");
                          });
-        // Who waits somewhere has a name: that of the first page stands for all whom nobody knows.
+        // Whoever waits somewhere has a name: that of the first page stands for all whom nobody knows.
         std::vector<std::string> names;
         m_Tables.ForEach("Enemy/EmParamTbl", "_name",
                          [&](const std::string&, const ContentRow& row, const TypeInfo::Key& key) {
