@@ -86,7 +86,8 @@ function(zelvane_names result file)
 endfunction()
 
 # Files that are compiled at once share their unnamed namespaces. So no two of a batch may declare the same name, and
-# whoever calls something as a header does, or takes the names out of an enumeration, is compiled alone.
+# whoever calls something of their own as a header calls a type, or takes the names out of an enumeration, is compiled
+# alone. Nothing guards the names of a header's functions.
 function(zelvane_batches module)
     get_property(types GLOBAL PROPERTY ZELVANE_TYPES)
     if(NOT types)
