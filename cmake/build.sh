@@ -38,6 +38,16 @@ install_missing() {  # PACKAGE…
     fi
 }
 
+# Clang refuses a precompiled header as soon as something that it read has changed. Packages keep their files' own dates,
+# so the build doesn't see it; only their lists are as new as the last update.
+drop_old_headers() {  # FOLDER
+    local list newest=
+    for list in /var/lib/dpkg/info/{libc6-dev,linux-libc-dev,libstdc++-*-dev,libclang-common-*-dev,libfmt-dev}{,:*}.list; do
+        [[ ! $list -nt $newest ]] || newest=$list
+    done
+    [[ -z $newest || ! -d $1 ]] || find "$1" -name '*.pch' ! -newer "$newest" -delete
+}
+
 # Installs what is missing, and builds.
 build() {  # PRESET [what cmake --build takes…]
     if ! can_build "$1"; then
@@ -49,6 +59,7 @@ build() {  # PRESET [what cmake --build takes…]
         exit 1
     fi
     install_missing $(cat packages.txt) $([[ $1 != test ]] || echo clang-19 libclang-rt-19-dev lld-19)
+    [[ $1 != test ]] || drop_old_headers build/test
     echo "Building THE ZELVANE …"
     # Whoever has begun with sudo goes on without.
     [[ $EUID != 0 ]] || trap 'chown -fR --reference=. build' EXIT
