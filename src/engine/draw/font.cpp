@@ -547,7 +547,7 @@ const GlyphImage& GetGlyph(char32_t code, bool bold, float size, float outline) 
         const float height = size * kPictureHeight;
         const Pixels picture = Shrunk(ink, std::clamp(static_cast<int>(height * PixelScale()), 1, ink.height));
         const float width = height * static_cast<float>(ink.width) / static_cast<float>(ink.height);
-        return glyph = {PackRegion(picture), 0, -size * 0.95f, width, height};
+        return glyph = {PackRegion(picture), 0, -size * 0.95f, width, height, true};
     }
     int first = ink.height, last = -1;
     for (int y = 0; y < ink.height; ++y)

@@ -56,6 +56,7 @@ void LayOutText(TextLayout& layout, std::string_view text, const TextStyle& styl
 struct GlyphImage {
     Region region;
     float left, top, width, height;
+    bool isPicture = false;  // in colours of its own, as emoji are
 };
 // `outline` widens it by that many units for the copy behind.
 const GlyphImage& GetGlyph(char32_t code, bool bold, float size, float outline = 0);

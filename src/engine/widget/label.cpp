@@ -41,23 +41,20 @@ std::uint64_t Label::Fingerprint() { return Mix(LayoutKey(), effect, effectColor
 void Label::Fill(QuadWriter& out) {
     const TextLayout& layout = Layout();
     const Vec2 origin = TextOrigin();
+    // The effect and pictures have colours of their own; of the widget's they take the alpha.
+    const Color own = std::exchange(out.color, {1, 1, 1, out.color.a});
     const auto draw = [&](float outline, Vec2 offset, const Color* plain) {
         for (const TextLayout::Glyph& glyph : layout.glyphs) {
             const GlyphImage& image = GetGlyph(glyph.code, bold, layout.size, outline);
             if (!image.region) continue;
             const Rect place{origin.x + glyph.at.x + image.left + offset.x,
                              origin.y - glyph.at.y - image.top - image.height + offset.y, image.width, image.height};
-            out.Quad(place, image.region, plain ? plain->WithAlpha(plain->a * glyph.color.a) : glyph.color);
+            const Color tint = plain ? *plain : image.isPicture ? Color() : (own * glyph.color).WithAlpha(1);
+            out.Quad(place, image.region, tint.WithAlpha(tint.a * glyph.color.a));
         }
     };
-    const Color own = out.color;
-    if (effect != Effect::None) {
-        // The effect has its own colour; of the widget's it takes the alpha.
-        out.color = {1, 1, 1, own.a};
-        effect == Effect::Outline ? draw(effectSize, {}, &effectColor)
-                                  : draw(0, {effectSize, -effectSize}, &effectColor);
-        out.color = own;
-    }
+    if (effect == Effect::Outline) draw(effectSize, {}, &effectColor);
+    if (effect == Effect::Shadow) draw(0, {effectSize, -effectSize}, &effectColor);
     draw(0, {}, nullptr);
 }
 

@@ -437,6 +437,28 @@ TEST_F(WidgetTest, EveryColourOfALabelCounts) {
     EXPECT_NE(label->Fingerprint(), red);
 }
 
+TEST_F(WidgetTest, PicturesInATextTakeOnlyItsAlpha) {
+    ASSERT_TRUE(Screen::Open({.title = "test", .width = 160, .height = 90, .hidden = true}));
+    const Ref<Label> label = Add<Label>("label", {}, 900, 400);
+    label->fontSize = 300;
+    const auto seen = [&](const char* text, Color color) {
+        label->text = text;
+        label->color = color;
+        Screen::Begin();
+        View::Draw();
+        return Screen::Shot().argb;
+    };
+    const Color dark{0.1f, 0.1f, 0.2f, 1};
+    const auto face = seen("\U0001F600", {}), faint = seen("\U0001F600", Color().WithAlpha(0.5f));
+    EXPECT_NE(face, faint);
+    EXPECT_NE(seen("A", {}), seen("A", dark));
+    EXPECT_EQ(seen("\U0001F600", dark), face);
+    EXPECT_EQ(seen("[101020]\U0001F600", {}), face);
+    EXPECT_EQ(seen("\U0001F600", dark.WithAlpha(0.5f)), faint);
+    EXPECT_EQ(seen("[10102080]\U0001F600", {}), seen("[FFFFFF80]\U0001F600", {}));
+    Screen::Close();
+}
+
 TEST_F(WidgetTest, AlphaOfParentsAndPanelsCounts) {
     ASSERT_TRUE(Screen::Open({.title = "test", .width = 160, .height = 90, .hidden = true}));
     const Ref<Sprite> row = Add("row", {}, 10, 10);
