@@ -303,6 +303,7 @@ TEST_F(Battles, OpenAndCloseTheirDialogs) {
     }
     battle.m_Computer->m_StageTerrain = STAGE_TERRAIN::RAIN;
     Setting().m_PlParam->_is_phalaenopsis = 9;  // a garden, whose sign stays clear of AUTO
+    Setting().m_PlParam->_is_whiteout_beta = 2;
     Setting().m_IsAvailableAuto = Setting().m_AutoModeActive = true;
     Setting().m_QuestAreaID = 1;  // where beginners have their button, too
     battle.m_UIController->Get<BattleUIController>()->m_UIStatus->InitialApplyImmediate(false, true);
@@ -317,8 +318,8 @@ TEST_F(Battles, OpenAndCloseTheirDialogs) {
                   {"戻る", "ヘルプ", false},
                   {"相性", "紫には紫", true},
                   {"Close", "紫には紫", false},
-                  {"状態", "Close", true},
-                  {"Close", "Close", false},
+                  {"状態", "あと2ターン、ターンの終わりに", true},
+                  {"Close", "あと2ターン、ターンの終わりに", false},
                   {"目標", "コンプリートすると", true},
                   {"Close", "コンプリートすると", false},
                   {"Card", "エナジー満タン", true},

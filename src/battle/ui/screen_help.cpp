@@ -156,7 +156,7 @@ std::string WithTurns(std::string text, int turns) {
     const std::size_t at = turns > 0 ? text.find(kWhile) : std::string::npos;
     if (at == std::string::npos) return text;
     const std::string_view rest = std::string_view(text).substr(at + kWhile.size());
-    const bool goes_on = rest.starts_with("の") || rest.starts_with("は");
+    const bool goes_on = rest.starts_with("の") || rest.starts_with("は") || rest.starts_with("、");
     return text.replace(at, kWhile.size(), fmt::format("あと{}ターン{}", turns, goes_on ? "" : "、"));
 }
 
