@@ -84,6 +84,7 @@ SkillTexts::Numbered SkillTexts::Try(SKILL_ID id, int attempt) {
         Battle().m_EnemyManager->CreateBigBoss(big, true);
     }
     PlayerParam& pl = *setting.m_SetPlParams[0];
+    pl._current_order = 2;  // "guard"
     const Ptr<Enemy> foe = Battle().m_EnemyManager->m_EmList[0];
     const IconList gun{&At(0, 0)};
     const auto health = [&] {
