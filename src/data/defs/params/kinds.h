@@ -116,7 +116,8 @@ inline constexpr NumberNames kNumberNames[] = {
     {NumberKind::Great, "AkashicRecordsExAtkRate"},
     {NumberKind::Own,
      "GoldApperAvailableTurnNum TowerScoreMulRate GoldIconStockMax MuskratNumAddDurability "
-     "PhalaenopsisLevelAttackRate* BlackGeneralLevelAttackRate*"},
+     "PhalaenopsisLevelAttackRate* BlackGeneralLevelAttackRate* HydraAddBaseAtkRate* ShukonAddBaseAtkRate* "
+     "EnranBaseAtkRate* KamuitensoAddBaseAtkRate*"},
 };
 
 }  // namespace zel
