@@ -110,7 +110,7 @@ inline constexpr NumberNames kNumberNames[] = {
      "SpShellPursueArmsAtkRate ElbsmarkAttack_ArmsAtkRate "
      "BunkonAttackArmsAtkRate SeijinTsurugiAllAttackArmsAtkRate AnmetsuWaveArmsAtkRate "
      "MeieinoissenArmsAtkRate LegioRat*ArmsAtkRate LifeReap*AtkRate TubaExCounter*AtkRate "
-     "KochoSangeArmsAtkRate MarumeroA1ZectoArmsAtkRate FeghCoreAttackArmsAtkRate "
+     "*KochoSangeArmsAtkRate MarumeroA1ZectoArmsAtkRate FeghCoreAttackArmsAtkRate "
      "ZekkanotikaiSogekiArmsAtkRate"},
     {NumberKind::Percent, "DullAtkDownRate"},
     {NumberKind::Great, "AkashicRecordsExAtkRate"},
