@@ -104,7 +104,7 @@ inline constexpr NumberNames kNumberNames[] = {
     {NumberKind::Strike,
      "ThkRevenge*AtkRateLevel AcidStrike*AtkRate Queenthrust*AtkRate SearcherAttackArmsAtkRate "
      "Prism*AtkRate HomingBullet*AtkRate Nadegiri*AtkRate ShotPoint*AtkRate Hydration*AtkRate "
-     "HiddenStrike*AtkRate Redflower*AtkRate WhiteoutArmsAtkRate EmsBombAtkRate Steering*AtkRate "
+     "HiddenStrike*AtkRate Monitor*AtkRate Redflower*AtkRate WhiteoutArmsAtkRate EmsBombAtkRate Steering*AtkRate "
      "TenyokuArmsAtkRate Cocktali*AtkRate Meteo*AtkRate Lebecca45_*AtkRate StellaArmsAtkRate "
      "Muskrat*AttackRate Robolia*ActionAttackRate WasteHeatArmsAtkRate PlasmaBusterArmsAtkRate "
      "SpShellPursueArmsAtkRate ElbsmarkAttack_ArmsAtkRate "
