@@ -90,8 +90,8 @@ void BattleBossComputer::shoot(const List<Blow>& shots, const BattleAttackOption
             int sum = 0;
             for (const BattleAttackParam& source : pl._attack_params) {
                 result->_IsPlAtkRapid |= source._is_special_rapid;
-                sum +=
-                    calcFinalTotalPlAttack(pl, GetAtk(pl, source, true), ApplyAttackParam(option, source), em, *result);
+                const BattleAttackOption filled = ApplyAttackParam(option, source);
+                sum += calcFinalTotalPlAttack(pl, GetAtk(pl, source, true, &filled), filled, em, *result);
             }
             if (result->_IsEmDmgCritical) sum = Up(GetCriticalDmg(pl) * static_cast<float>(sum));
             sum = std::max(sum, 1);

@@ -82,7 +82,8 @@ void BattleComputer::attackOnce(const Blow& blow, const Ref<BattleIcon>& icon, c
     for (const BattleAttackParam& source : pl._attack_params) {
         BattleAttackOption filled = ApplyAttackParam(option, source);
         filled._fixed_weak_type = source._is_arms;
-        const auto dmg = static_cast<float>(calcFinalTotalPlAttack(pl, GetAtk(pl, source, true), filled, em, result));
+        const auto dmg =
+            static_cast<float>(calcFinalTotalPlAttack(pl, GetAtk(pl, source, true, &filled), filled, em, result));
         sum += dmg;
         if (option._is_trace_attack) second += SecondHitRate(pl, source, is_last) * dmg;
         result._IsPlAtkRapid |= source._is_special_rapid;

@@ -65,10 +65,12 @@ List<LinePreview::Attacker> LinePreview::attackers() const {
 }
 
 int LinePreview::calcTotalPlAtkVal() const {
+    const BattleAttackOption& option = Params::Battle()->AttackOption_NormalAttack;
     int total = 0;
     for (const auto& [pl, rates] : attackers())
         for (const BattleAttackParam& source : pl->_attack_params)
-            total += Up((source._is_arms ? rates.arms : rates.base) * static_cast<float>(GetAtk(*pl, source, true)));
+            total += Up((source._is_arms ? rates.arms : rates.base) *
+                        static_cast<float>(GetAtk(*pl, source, true, &option)));
     return total;
 }
 
@@ -80,7 +82,7 @@ int LinePreview::calcEmDmgVal(const Enemy& em) const {
         for (const BattleAttackParam& source : pl->_attack_params) {
             BattleAttackOption option = ApplyAttackParam(Params::Battle()->AttackOption_NormalAttack, source);
             option._fixed_weak_type = source._is_arms;
-            total += GetFinalAttack(*pl, GetAtk(*pl, source, true), rates, option, em);
+            total += GetFinalAttack(*pl, GetAtk(*pl, source, true, &option), rates, option, em);
         }
     return calcDamageCut(*list.back().pl, std::max(total, 1), em);
 }

@@ -198,6 +198,12 @@ TEST_F(TraceTest, WhatIsForetoldHappens) {
     Computer().RequestFlush(m_Trace->m_ComboList);
     Computer().DoComputePl();
     EXPECT_EQ(foe._hp, 100000 - dmg);
+    Leader()._is_god_breaker_mode = Leader()._is_god_breaker_step = 1;  // for traces alone
+    const int more = m_Trace->calcEmDmgVal(*At(1, 1).m_Enemy);
+    EXPECT_GT(more, dmg);
+    Computer().RequestFlush(m_Trace->m_ComboList);
+    Computer().DoComputePl();
+    EXPECT_EQ(foe._hp, 100000 - dmg - more);
 
     Leader()._energy_num = 10;
     Leader()._next_energy_num = 100;
