@@ -98,7 +98,8 @@ void BattleBossComputer::shoot(const List<Blow>& shots, const BattleAttackOption
             if (option._is_normal_attack) sum = GetNormalAttackTsuigekiRate(pl, sum, *result, attacks, attack);
             const int dmg = calcDamageCut(pl, CapBigBossDamage(pl, sum, em), em, *result, false, true, false);
             HurtBigBoss(dmg, *result);
-            result->_RapidEmDmg_1 = (dmg + 1) / 2, result->_RapidEmDmg_2 = dmg / 2;
+            const int told = dmg + result->_EmDurabilityDmg;
+            result->_RapidEmDmg_1 = (told + 1) / 2, result->_RapidEmDmg_2 = told / 2;
             if (option._is_normal_attack && !em.IsDie()) LeaveMarks(pl, em, *result);
         }
     }
