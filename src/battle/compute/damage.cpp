@@ -144,7 +144,7 @@ int GetFinalAttack(const PlayerParam& pl, int atk, const TraceAttackRates& rates
         if (option._apply_enemy_type_target_skill)
             mul += (boss ? pl._arms_boss_type_atk_mul_rate : pl._arms_nml_type_atk_mul_rate)[type] - 1;
         if (em.IsTypeProtecter() && !option._is_special_strong) mul *= battle.Protecter_ArmsAtkCalcMulRate;
-    } else if (!tag && option._is_trace_attack) {
+    } else if (option._is_trace_attack) {
         const float own = Sum(rates.base, {{pl._is_syunko, battle.ShunkoAddBaseAtkRate, pl._use_ryukiju},
                                            {ryukiju > 0,
                                             Pick(ryukiju - 1, battle.RyukijuAddBaseAtkRate_Lv1,
