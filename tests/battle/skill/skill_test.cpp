@@ -132,6 +132,7 @@ TEST_F(SkillTest, SkillsDoWhatTheirListsSay) {
          [&] {
              EXPECT_THAT((std::array{pl._is_kyuji_level, pl._is_catalyst}), ElementsAre(4, 1));
          }},
+        {EX_130, [&] { pl._is_onigiri = 4, pl._onigiri_max = 3; }, [&] { EXPECT_EQ(pl._is_onigiri, 4); }},
         {SLUG_KELTER, [&] { pl._is_slug = 5, pl._is_slug_atk = 4; },
          [&] {
              EXPECT_THAT((std::array{pl._is_slug_atk, pl._is_slug_def}), ElementsAre(5, 0));

@@ -147,7 +147,8 @@ SKILL((EX_123), WHEN(Enemy()),
       DO(Release(ArmedFrom1(battle.StellaCadereExAtkRateLevel, pl._is_seiran_level)), pl.AddHP(pl.CalcHPRate(100)),
          Restore(100)))
 SKILL((EX_130), WHEN(Enemy()),
-      DO(Release(ArmedFrom1(battle.StellaCadereExAtkRateLevel, pl._is_yaruki_level)), pl._is_onigiri = pl._onigiri_max))
+      DO(Release(ArmedFrom1(battle.StellaCadereExAtkRateLevel, pl._is_yaruki_level)),
+         Fill(pl._is_onigiri, pl._onigiri_max)))
 SKILL((EX_141), WHEN(Enemy()),
       DO(Release(ArmedFrom1(battle.StellaCadereExAtkRateLevel, pl._is_raise_level)), pl._is_trump = pl._trump_max))
 SKILL((EX_120), WHEN(Enemy()),
