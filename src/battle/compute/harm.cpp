@@ -190,6 +190,7 @@ void BattleComputer::continuousDamage(const Ptr<Enemy>& enemy) {
     share(em.IsHighPoison(), battle.EnemyHighPoisonPoisonDmgRate, 0);
     share(em.IsShakunetsu(), static_cast<float>(param._shakunetsu_hp_rate), param._shakunetsu_max_dmg);
     share(em.IsBurn(), battle.EnemyBurnDmgRate, 0);
+    share(em.IsStickyBombB(), battle.EnemyBurnDmgRate, 0);  // the other kind holds its enemy
     share(em.IsBlitz(), battle.EnemyBlitzDmgRate, 0);
     const struct {
         bool on;
