@@ -204,7 +204,10 @@ void BattleComputer::DoComputeBossExt1(const Ptr<Enemy>& boss) {
             return;
         case ID::GENERAL:
             shown._EnhancedEmList = m_EmManager->CreateEmListWithoutOwn(boss);
-            for (const Ptr<Enemy>& em : shown._EnhancedEmList) em->Param().AddHP(3), em->Param().EnhanceAtk(1);
+            for (const Ptr<Enemy>& em : shown._EnhancedEmList) {
+                em->Param().AddHP(3);
+                if (em->Param()._atk < 999) em->Param().EnhanceAtk(1);  // whoever is stronger would fall to that
+            }
             return;
         case ID::KING:
             if (!odd) return void(board.SetAdjascentStatus(boss->Icon(), STATUS::FLAME, 2, boss->GetAtk()));

@@ -51,6 +51,14 @@ TEST_F(Boss, EachHasItsTrick) {
     EXPECT_EQ(computer.IsAbleInvokeSkill(setting.m_PlParam, 0), BTL_SKILL_ABLE::NO_ACTION);
     EXPECT_FALSE(act(ENEMY_ID::SILENT)) << "it is quiet already";
     EXPECT_FALSE(act(ENEMY_ID::PERCY));
+
+    const Ptr<Enemy> general = Come(ENEMY_ID::GENERAL);
+    for (const auto& [atk, then] : {std::pair(998, 999), std::pair(999, 999), std::pair(5000, 5000)}) {
+        EnemyParam& mate = Battle().m_EnemyManager->CreateEmListWithoutOwn(general).at(0)->Param();
+        mate._atk = atk;
+        computer.DoComputeBossExt1(general);
+        EXPECT_EQ(mate._atk, then);
+    }
 }
 
 TEST_F(Boss, TheLazyOneRestsBetweenItsCalls) {
