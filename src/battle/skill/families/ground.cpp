@@ -226,7 +226,7 @@ SKILL((GRAVITAL_NODE), WHEN(Free(RECT::GRAVITAL_NODE, false)),
          Block(RECT::GRAVITAL_NODE, 0, skill.TrajectorySetNum)))
 SKILL((SEIKANNOMEGURI), WHEN(Free(RECT::SEIKANKUKAN, true)),
       DO(pl[_is_seikannomeguri] = skill2.SeikannomeguriAvailableTurnNum, Block(RECT::SEIKANKUKAN, 2, 1)))
-SKILL((FEGH_RICHTER), WHEN(Free(RECT::FEGH_CORE, false)),
+SKILL((FEGH_RICHTER), WHEN(Free(RECT::FEGH_CORE, false)), ALSO(pl._is_fegh_core > 0),
       DO(pl[_is_fegh_richter] = skill.TrajectoryAvailableTurnNum, pl._fegh_richter_num = pl._is_fegh_core,
          Block(RECT::FEGH_CORE, 0, pl._is_fegh_core)))
 
