@@ -235,7 +235,7 @@ void SkillWords::Clear() {
         if (icon->IsEnemy() && icon->m_Enemy && icon->m_Enemy->IsBoss()) continue;
         computer.m_TotalAddScore += scores[static_cast<std::size_t>(icon->m_Kind)];
         computer.m_FlushFinalList->push_back(icon);
-        pl.AddKindGetStock(icon->m_Kind, 1);
+        computer.m_PlParam->AddKindGetStock(icon->m_Kind, 1);
     }
     computer.setComputePlResult();
     Attack();

@@ -308,9 +308,10 @@ struct SkillWords : BoardWords {
             return dmg > 0 ? cut(dmg, em, result) : 0;
         };
     }
-    void Refuel(float base, float add) {
+    void Refuel(float base, float add) {  // a party has one gauge
         const auto panels = static_cast<float>(computer.m_ReqFlushComboList.size());
-        pl._energy_num += (base + add * (panels - 1)) * static_cast<float>(pl._next_energy_num);
+        PlayerParam& leader = *computer.m_PlParam;
+        leader._energy_num += (base + add * (panels - 1)) * static_cast<float>(leader._next_energy_num);
     }
 
     // Some fall at once, and the others are told so, or get a condition. Gives how many.

@@ -231,6 +231,9 @@ TEST_F(SkillTest, ThePartyStrikesTogether) {
     Use(SKILL_ID::ENCOURAGE);
     EXPECT_GT(setting.m_MemberPlParams[2]->_is_encourage, 0);
     EXPECT_EQ(setting.m_MemberPlParams[1]->_is_encourage, 0);
+    Leader()._energy_num = 0;
+    Use(SKILL_ID::SANGE_T, 2);
+    EXPECT_GT(Leader()._energy_num, 0) << "there is one gauge for all";
 }
 
 // Most who raise the fallen of a camp only heal them; one wakes somebody as if new.
