@@ -41,7 +41,7 @@ bool SkillWords::change(Enemy& em, Result& result, GUARD guard, const Change& ac
         result._IsPlAtkEffectInvalided = true;
         return true;
     }
-    if (guard != NOTHING && em.IsAntiBio()) return guard == BIO_SEEN;
+    if (guard != NOTHING && em.IsAntiBio()) return guard == BIO_SEEN || guard == NO_BOSS;
     marking(em, act);
     return true;
 }

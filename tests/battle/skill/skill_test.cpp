@@ -150,6 +150,8 @@ TEST_F(SkillTest, SkillsDoWhatTheirListsSay) {
                  traps += static_cast<int>(std::ranges::count(row, BTL_MAP_STATUS::RED_TRAP, &BattleMapInfo::m_Status));
              EXPECT_EQ(traps, battle.RedTrapSetNum);
          }},
+        {KAIJUU_SHOKU, [&] { Enemies()[0]->Param()._enemy_type = ENEMY_TYPE::STOLEN; },  // whom nothing changes
+         [&] { EXPECT_EQ(computer.PfParam()._TempSkillApplyList.size(), Enemies().size()) << "it is seen on all"; }},
         {ASTRAL_BLAZE, [&] { pl._is_astral_eye = 2; },
          [&] {
              EXPECT_EQ(pl._is_astral_eye, 1);
