@@ -2,6 +2,7 @@
 
 #include "app/services/sound.h"
 #include "app/services/sound_player.h"
+#include "battle/compute/spoil.h"
 #include "battle/model/cell.h"
 #include "battle/model/enemy.h"
 #include "battle/model/grid_map.h"
@@ -198,6 +199,11 @@ void GroundWords::Spoil(std::initializer_list<KIND> kinds, FX effect, int num) {
     }
     Replaced(done);
     seen = true;
+}
+
+void GroundWords::Wither(int num) {
+    SpoilPanels(board, num, FX::USELESS);
+    board.SetIconListNeutral(false, *board.m_ReplacedIconList);
 }
 
 int GroundWords::TrapRate(STAGE_TRAP trap) {

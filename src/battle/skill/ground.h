@@ -69,6 +69,7 @@ struct GroundWords : EffectWords {
     void Doom(int num);                                            // some die
     void DoomOrHurt(int percent);
     void Spoil(std::initializer_list<KIND> kinds, FX effect, int num);
+    void Wither(int num);  // panels of any kind, whether they were still worth something or not
     void Explode(List<TargetDmg> P::*list, int percent, const Sickness& sickness = {}) {
         Hurt(list, ARMOUR, percent, sickness);
     }

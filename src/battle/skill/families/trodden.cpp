@@ -110,7 +110,7 @@ const std::vector<TurnEffect> kAfterTrace = {
            Hurt(&P::_PlTrapBarbedWireDmg, ARMOUR, most* battle.TrapDmgRate_Ouen,
                 {ILL::ELECTRIC, battle.TrapAvailableTurn_BarbedWire, battle.TrapParalyzeRate_Ouen,
                  &P::_PlTrapBarbedWireStatus}),
-           Spoil({HERB, ENERGY, ATTACK, REPAIR}, FX::USELESS, most* battle.TrapReplaceNum_Ouen)),
+           Wither(most* battle.TrapReplaceNum_Ouen)),
     STORE(MAP_LEISURE, LEISURE, IsWelcomedrink, _leisure_apply_num),
     GROUND(
         MAP_CHARGE, ON(CHARGE),
@@ -140,7 +140,7 @@ const std::vector<TurnEffect> kAfterTrace = {
            Hurt(&P::_PlTrapBarbedWireDmg, ARMOUR, most* battle.TrapDmgRate_Hyogoku,
                 {ILL::ELECTRIC, battle.TrapAvailableTurn_BarbedWire, battle.TrapRigidRate_Hyogoku,
                  &P::_PlTrapBarbedWireStatus}),
-           Spoil({HERB, ENERGY, ATTACK, REPAIR}, FX::USELESS, most* battle.TrapReplaceNum_Hyogoku)),
+           Wither(most* battle.TrapReplaceNum_Hyogoku)),
     GROUND(MAP_BAKUFUN, ON_AREA(BAKUFUN),
            Explode(&P::_PlTrapBombDmg, most* battle.TrapDmgRate_Bakufun, {ILL::SPLIT, battle.TrapSplitTurn_Bakufun})),
     GROUND(MAP_KANMIDOKORO, ON(KANMIDOKORO), TIMES(m._is_protection = 1),
