@@ -130,6 +130,12 @@ TEST_F(GroundTest, CatchesEachEnemyOnce) {
     Cell(2, 5).m_RectStatus = BTL_MAP_RECT_STATUS::KYOKUJU;
     Run(kUnderEnemies);
     EXPECT_TRUE(em.IsKaramikyokuju());
+    // Whoever can't be numbed is still seen in the trap.
+    em.Param()._enemy_type = ENEMY_TYPE::STOLEN, em.SetTrapApply(false);
+    Cell(2, 5).m_Status = BTL_MAP_STATUS::BLUE_TRAP, Cell(2, 5).m_RectStatus = {};
+    Run(kUnderEnemies);
+    EXPECT_FALSE(em.IsParalyze());
+    EXPECT_THAT(computer.PfParam()._TempSkillApplyList, ElementsAre(em._Icon));
 }
 
 TEST_F(GroundTest, ThievesAreSafeFromWhateverTakesAShare) {

@@ -35,7 +35,7 @@ const std::vector<TurnEffect> kUnderEnemies = {
            computer.DoComputeParasiteTransformEnemy(), seen = true),
 
     CELL(RED_TRAP, Deal(Share(battle.RedTrapDmgMaxHpRate * 100, battle.RedTrapDmgMaxHpRateBoss * 100))),
-    CELL(BLUE_TRAP, Afflict(BIO, EM_WHO(Here(em), em.SetParalysis(battle.BlueTrapParalyzeAvailableTurnNum)), BOARD,
+    CELL(BLUE_TRAP, Afflict(BIO_SEEN, EM_WHO(Here(em), em.SetParalysis(battle.BlueTrapParalyzeAvailableTurnNum)), BOARD,
                             THAT_DOES_NOT_SHELTER)),
     CELL(ENKAI, held = Laid(ZEL_OF(IsEnkai(m) ? m._enkai_dmg_rate : 0)),
          Deal(Share(held* battle.EnkaiDmgMaxHpRate, held* battle.EnkaiDmgMaxHpRateBoss), BIO,
@@ -61,7 +61,7 @@ const std::vector<TurnEffect> kUnderEnemies = {
                       EM(em.SetFear(battle.CratosFearAvailableTurnNum)))),
     CELL(KALDIA_BOMB, Blast(BOMB(Chocolabomb, Chocolabomb))),
     CELL(HASHOKU, Deal(DMG(EnemyDef::IsBoss(em._id) || EnemyDef::IsPDmgInvalid(em, true) ? 0 : em._hp - 1))),
-    CELL(BIRIBIRITRAP, Afflict(BIO, EM_WHO(Here(em), em.SetParalysis(battle.BiribiritrapParalysisNum)), BOARD,
+    CELL(BIRIBIRITRAP, Afflict(BIO_SEEN, EM_WHO(Here(em), em.SetParalysis(battle.BiribiritrapParalysisNum)), BOARD,
                                THAT_DOES_NOT_SHELTER)),
     CELL(COLOR_BOMB, Blast(Share(battle.ColorBombMainHpRate, battle.ColorBombMainHpRate, true),
                            Share(battle.ColorBombSubHpRate, battle.ColorBombSubHpRate, true))),
