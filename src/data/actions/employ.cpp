@@ -76,7 +76,6 @@ void EmployAgent::Do(UserGameData& player) const {
         Cost{.gold = price}.Pay(player, kUse);
     }
     player.ObtainAgent(agent);
-    player.m_AgentUnlockData.UpdateInheritStatus(agent, false);
     player.m_AcvRecord.SetAgentNum(player.m_AgentUnlockData.GetUnlockNum());
     Sys::DataStore()->UpdateAcvRecordUnlockStepLists();
     Sys::Net()->SendActivityLog(

@@ -272,7 +272,6 @@ namespace {
 // An agent comes along with its weapon, dressed for work.
 void Welcome(UserGameData& player, AGENT_ID id) {
     player.ObtainAgent(id);
-    player.m_AgentUnlockData.UpdateInheritStatus(id, false);
     player.m_AcvRecord.SetAgentNum(player.m_AgentUnlockData.GetUnlockNum());
 }
 

@@ -30,7 +30,6 @@ void AgentUnlockChecker::DoCheckAll(UserGameData& player) {
             CheckUnlock(AgentDef::GetUnlockCondition(id), score, mission, player.m_QuestUnlockData)) {
             agents.SetAbleUnlock(id);
             player.ObtainAgent(id);
-            agents.UpdateInheritStatus(id, false);
         }
         record.SetValue(ACV_KIND::MAX_LEVEL_AGENT, agent._lv);
         record.SetValueAgent(id, agent._lv);

@@ -259,6 +259,7 @@ void UserGameData::ObtainAgent(AGENT_ID id, int level, int grow) {
         if (m_Inventory._arms->AddItem(AgentDef::GetEmployInitArms(id, kind), 1, false) &&
             !agent._equip.GetItem(kind, 0))
             agent._equip.SetArmsEquip(kind, 0, *m_Inventory._arms->GetLast(), id, 0);
+    m_AgentUnlockData.UpdateInheritStatus(id, false);
 }
 void UserGameData::ObtainFirstGun() {
     constexpr AGENT_ID kAgent{1};

@@ -235,7 +235,9 @@ TEST_F(RosterTest, ThePlayersOwnOrder) {
 TEST_F(RosterTest, ThePersonInOtherClothesSharesAndTeaches) {
     Agent(kAnn)._friendship_lv = 3;
     Agent(kAnn)._base_status._hp = 1001;
+    Agent(kAnn)._aptitude = 7;  // she learns from the others
     player->ObtainAgent(kAnnInFeastClothes);
+    EXPECT_GT(Agent(kAnn).GetInheritStatus().GetTotal(), 0) << "from the day on which they come";
     EXPECT_EQ(Agent(kAnnInFeastClothes)._friendship_lv, 3);
     EXPECT_EQ(Agents().GetAgentInheritStatus(kAnnInFeastClothes, 1)._hp, 101);
     EXPECT_EQ(Agents().GetAgentInheritStatus(kAnnInFeastClothes, 0)._hp, 0);
