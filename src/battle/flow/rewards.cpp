@@ -74,14 +74,15 @@ std::string FlagText(const Flags& flags) {
 
 // ---- Gold and experience --------------------------------------------------------------------------------------------
 
-void UpdateGold(const BattleSetting& setting) {
-    if (!IsPaid(setting)) return;
-    const int gold = setting.GetGold();
+void PayGold(const BattleSetting& setting, int gold) {
     Sys::DataStore()->AddCapital(ACV_REWARD_KIND::GOLD, gold);
     const char* place = QuestDef::IsStory(setting.m_QuestKind)        ? "ノーマルステージバトルクリア"
                         : setting.m_QuestKind == QUEST_KIND::EX_TOWER ? "イベントステージバトルクリア"
                                                                       : "バトルクリア";
     EventCounter::Get().AnalyticsGetCapitalEvent(REQUIRE_CAP_TYPE::GOLD, place, gold);
+}
+void UpdateGold(const BattleSetting& setting) {
+    if (IsPaid(setting)) PayGold(setting, setting.GetGold());
 }
 
 void UpdateAgentExp(BattleSetting& setting) {
@@ -244,8 +245,12 @@ void DrawRewards(BattleSetting& setting, const QuestStageData& stage) {
         if (UniUtil::CheckRate(rate)) {
             const int drawn = UniUtil::DevideRandom(stage.m_ResultRewardItemRates);
             const ItemIdCount& item = stage.m_ResultRewardItemIds[drawn];
-            if (const item_master_tblRow* info = ItemDef::GetItem(item.item_id))
+            if (item.item_id == kGoldItem) {  // told with the rest, which is paid already
+                setting.m_Gold += item.count;
+                PayGold(setting, item.count);
+            } else if (const item_master_tblRow* info = ItemDef::GetItem(item.item_id)) {
                 setting.AddRewardItem(item, info->_rare - 1, true);
+            }
         }
 }
 

@@ -107,6 +107,17 @@ TEST_F(RewardsTest, AVictoryLeavesWhatTheTableTells) {
     ExpectAccepted("tests/battle/flow/victories.txt", table);
 }
 
+// One of the towers has no other prizes.
+TEST_F(RewardsTest, PrizesOfGoldArePaidAndTold) {
+    for (const char* time : {"first", "second"}) {
+        Begin(QuestDef::GetExTowerDataList(7).front()->GetStageIds().front());
+        const int before = User().m_GoldData.GetAmount();
+        End(QUEST_RESULT::WIN);
+        EXPECT_GE(Setting().GetGold(), 300) << time;
+        EXPECT_EQ(User().m_GoldData.GetAmount(), before + Setting().GetGold()) << time;
+    }
+}
+
 TEST_F(RewardsTest, ADefeatOnlyCounts) {
     const int gold = User().m_GoldData.GetAmount();
     End(QUEST_RESULT::LOSE);
