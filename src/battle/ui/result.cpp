@@ -331,14 +331,17 @@ void BattleUIQuestResultDialog::openAgent() {
     for (const Ref<BattleUIQuestResultAgentFrame>& frame : ResultAgentFrames) frame->Host().SetActive(false);
     m_Shown.clear();
     const int first = party ? 0 : m_AgentSeqNum, last = party ? m_BtlSetting->m_SetPlParams.Count() : first + 1;
+    int exp = m_BtlSetting->m_Exp;
     for (int i = first; i < last; ++i) {
         const auto at = static_cast<std::size_t>(i);
         const PlayerParam& pl = *m_BtlSetting->m_SetPlParams[at];
-        if (pl._is_helper || pl._is_sample || m_Shown.size() >= ResultAgentFrames.size()) continue;
+        const bool is_lent = pl._is_helper || pl._is_sample;
+        if (is_lent) exp = 0;  // whoever stands behind them learns nothing, either
+        if (is_lent || m_Shown.size() >= ResultAgentFrames.size()) continue;
         const Ref<BattleUIQuestResultAgentFrame> frame = party ? ResultAgentFrames[m_Shown.size()] : AgentFrame;
         frame->Host().SetActive(true);
         frame->ApplyData(m_UserGameData->m_AgentUnlockData.GetParam(pl._agent_id), *m_BtlSetting->m_PlStartedParams[at],
-                         m_BtlSetting->m_Exp);
+                         exp);
         m_Shown.push_back(frame);
         if (!party) continue;
         if (const std::shared_ptr<ISound> sound = Sys::Sound()->PlaySE(SE_NAME::EM_ATK_MISS_01))

@@ -239,18 +239,23 @@ TEST_P(BattleResultTest, TellsWhatItBroughtPageByPage) {
     for (const Ptr<PlayerParam>& pl : setting.m_SetPlParams)  // from the 30th to the 40th level
         Sys::DataStore()->m_UserGameData->m_AgentUnlockData.SetStatus(pl->_agent_id, 40, false);
     for (const Ptr<PlayerStartedParam>& started : setting.m_PlStartedParams) started->_agent_lv = 30;
+    const bool is_party = GetParam() == BATTLE_MODE::TAG;
+    if (is_party) setting.m_SetPlParams[2]->_is_sample = true;
     Ui().OpenResultDialog();
     Pass(1);
     int skills = 0;
+    bool goes_empty = false;
     for (int i = 0; i < 20 && Ui().m_IsOpenResultDialog; ++i) {
         Pass(0.8f);
         Picture();
         skills += World::FindComponent<NewSkillWindow>() != nullptr;
+        goes_empty |= Shows("EXP +0");
         Touch(World::FindComponent<WindowBase>() ? "OK" : "次へ");
     }
     EXPECT_FALSE(Ui().m_IsOpenResultDialog);
     EXPECT_TRUE(Ui().m_ResultDialog->Host().Active()) << "the empty battlefield is seen before the map comes";
-    EXPECT_EQ(skills, GetParam() == BATTLE_MODE::SINGLE);  // the second place opens on that way; parties aren't told
+    EXPECT_EQ(skills, !is_party);  // the second place opens on that way; parties aren't told
+    EXPECT_EQ(goes_empty, is_party) << "whoever stands behind somebody lent learns nothing";
 }
 INSTANTIATE_TEST_SUITE_P(Parties, BattleResultTest, testing::Values(BATTLE_MODE::SINGLE, BATTLE_MODE::TAG));
 
