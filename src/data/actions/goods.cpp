@@ -55,6 +55,8 @@ List<QuestIncentiveData> ThingsFor(const std::string& campaign) {
     if (campaign == NimbrelDef::AGENT_MAX_PACK_NAME) return AgentDef::GetLevelMaxMaterials(agent);
     constexpr int kGrown = 4;
     List<QuestIncentiveData> things;
+    if (CurrentPlayer().m_AgentUnlockData.GetParam(agent)->IsLock())  // those arms bring along whoever isn't here
+        things.push_back({INCENTIVE_KIND::AGENT, static_cast<int>(agent), 1, "", 0, 0});
     List<int> arms = ArmsDef::GetArmsPersonalItems(agent, false, true);
     if (arms.empty()) arms = AgentDef::GetOpenerArms(agent);
     for (const int item : arms)

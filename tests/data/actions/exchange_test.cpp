@@ -18,7 +18,7 @@ using testing::ElementsAre;
 using State = ExchangeStand::State;
 
 constexpr int kGoldPiece = 7300, kTea = 1005, kRing = 3504, kBetterRing = 3505, kGun = 20131;
-constexpr AGENT_ID kAnn{1}, kOrt{13};
+constexpr AGENT_ID kAnn{1}, kOrt{13}, kSofra{18};
 
 class ExchangeTest : public StoreTest {
   protected:
@@ -143,11 +143,16 @@ TEST_F(ExchangeTest, PacksForAnAgentHoldWhatThatOneNeeds) {
     EXPECT_FALSE(things(2).Contains(1013));
 
     sale->code = "gaisen_pack_01";
-    sale->param1 = 18;
+    sale->param1 = static_cast<int>(kSofra);
     store->SetCampaign({sale});
-    const std::optional<Goods> triumph = FindGoods("gaisen_pack_01");
-    ASSERT_TRUE(triumph);
-    EXPECT_TRUE(std::ranges::any_of(triumph->things, IsArmsReward));
+    // Their own arms bring along whoever isn't here yet.
+    for (const bool is_new : {true, false}) {
+        const std::optional<Goods> triumph = FindGoods("gaisen_pack_01");
+        ASSERT_TRUE(triumph);
+        EXPECT_TRUE(std::ranges::any_of(triumph->things, IsArmsReward));
+        EXPECT_EQ(TakeGoods{*triumph}.Do(User()).agents.Contains(kSofra), is_new);
+        EXPECT_FALSE(User().m_AgentUnlockData.GetParam(kSofra)->IsLock());
+    }
 }
 
 }  // namespace
