@@ -10,6 +10,7 @@
 #include "battle/records/battle_counts.h"
 #include "battle/records/battle_rules.h"
 #include "battle/records/battle_setting.h"
+#include "battle/records/found_items.h"
 #include "battle/records/player_param.h"
 #include "battle/records/score_rank.h"
 #include "data/actions/exchange.h"
@@ -484,6 +485,9 @@ ToQuest SaveLastResultAndUnlockCheck(BattleSetting& setting, const Ptr<JsonResCh
         next.stage_id = stage.m_StageId;
         next.raid = setting.m_BigBossBattleId;
         next.is_agent_rapture = setting.m_BigBossBattleIsAgentRapture && setting.m_IsGuerrillaStage;
+        if (setting.m_QuestResult == QUEST_RESULT::WIN)  // no result tells of it
+            for (const FoundItem& item : FoundItems(setting))
+                next.found.push_back({INCENTIVE_KIND::ITEM, item.item, item.count, "", 0, 0});
     }
     if (result) next.appeared = result->guerrilla_battle;
     Sys::Battle()->IsBattleEnd = true;

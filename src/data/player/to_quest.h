@@ -32,6 +32,7 @@ struct ToQuest {
     // After a battle. All of it is told once.
     bool is_from_battle = false, is_agent_rapture = false;
     List<QuestIncentiveData> rewards, mission_rewards;  // of a first clear, and of all missions
+    List<QuestIncentiveData> found;                     // what a great shadow has left behind
     int opened_stage = 0;
     std::optional<MatchRun> match;
     List<int> stories;

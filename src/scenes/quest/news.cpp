@@ -31,6 +31,7 @@
 #include "ui/common/guide.h"
 #include "ui/common/help_dialog.h"
 #include "ui/common/page.h"
+#include "ui/common/rewards.h"
 #include "ui/common/root.h"
 #include "ui/common/tell.h"
 
@@ -118,6 +119,9 @@ Routine SceneQuest::tellNews(StoryPage* story) {
             m_To.rewards.erase(m_To.rewards.begin());
             if (!std::exchange(has_rung, true)) Sys::Sound()->PlaySE(SE_NAME::BATTLE_GEMGET);
             co_await Open<NewsWindow>(news);
+        } else if (!m_To.found.empty()) {
+            const Rewards found{std::exchange(m_To.found, {}), "影の落としもの", false, SE_NAME::POPUP};
+            co_await Open<RewardWindow>(found);
         } else if (const int stage = story ? std::exchange(m_To.opened_stage, 0) : 0; stage > 0) {
             CurrentSettings().SetQuestLastStage(stage, false, false);
             {
