@@ -121,6 +121,9 @@ TEST_F(Shadows, VisitorsAreMetOnTheirDay) {
     Touch(QuestDef::GetStageData(first)->m_StageName);
     SetOut();
     Win();
+    PressUntil("影の落としもの", false);
+    Picture();
+    Touch("OK");
     PressUntil(QuestDef::GetStageData(first + 1)->m_StageName);
     EXPECT_TRUE(Shows("照らした！"));
     Picture();
@@ -159,6 +162,7 @@ TEST_F(Shadows, TheLastLevelsTellWhatOpensThem) {
     PressUntil("出撃準備");
     Pass(2);
     Picture();
+    EXPECT_TRUE(Shows("EXTREME1"));
     Touch("出撃準備");
     WaitFor("救援なし");
 }

@@ -19,7 +19,6 @@ std::string LevelText(const EntityBigBossData& battle) {
         for (const char* name : {"EXTREME", "EXTRA"})
             if (stage->m_StageName.find(name) != std::string::npos)
                 return fmt::format("{}{}", name, stage->m_StageNo % 10);
-    if (stage && QuestDef::IsBigBossExtremeStage(*stage)) return "EXTREME";
     const bool is_hard = EnemyDef::IsBigBossHardClassX(battle.enemy_id, battle.lv);
     if (stage && QuestDef::GetExTowerKind(stage->m_AreaId) == EX_TOWER_KIND::FORTRESS && is_hard && battle.is_ex_mode)
         return battle.is_ex2_mode ? "EXTRA" : "EXTREME";
