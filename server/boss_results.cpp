@@ -53,7 +53,7 @@ List<Ptr<EntityBigBossBattleMember>> Best(const BossBattle& battle) {
 }
 
 List<Ptr<EntityBigBossGetIncentive>> RewardsOf(const Call& call, const BossBattle& battle) {
-    constexpr int kSlab = 7204, kToken = 7411;
+    constexpr int kSlab = 7204, kRelic = 7208, kToken = 7411;
     const int me = call.account.user_id, lv = std::max(battle.data.lv, 1);
     const bool is_sudden =
         EnemyDef::IsBigBossGuerrilla(battle.data.enemy_id) || EnemyDef::IsBigBossAgentRapture(battle.data.enemy_id);
@@ -66,13 +66,15 @@ List<Ptr<EntityBigBossGetIncentive>> RewardsOf(const Call& call, const BossBattl
         rewards.push_back(Make<EntityBigBossGetIncentive>());
         *rewards.back() = {reason, static_cast<int>(kind), data, count};
     };
-    const int slab = kSlab + battle.data.stage_id % 4;
+    const int colour = battle.data.stage_id % 4, slab = kSlab + colour;
+    // An event's shadow leaves relics to those who strike hardest.
+    const int finer = is_sudden ? kToken + 1 : battle.data.event_id > 0 ? kRelic + colour : slab;
     if (battle.data.user_id == me) give(DISCOVER, INCENTIVE_KIND::GOLD, 0, 300 * lv);
     if (call.account.friends.Contains(battle.data.user_id)) give(FRIEND, INCENTIVE_KIND::GOLD, 0, 100 * lv);
     if (dealt > 0) give(TOOK_PART, INCENTIVE_KIND::ITEM, is_sudden ? kToken : slab, 2 + lv / 50);
     if (battle.data.rescue_disable) return rewards;
-    if (is_at(0)) give(MVP_1, INCENTIVE_KIND::ITEM, is_sudden ? kToken + 1 : slab, 2 + lv / 40);
-    if (is_at(1)) give(MVP_2, INCENTIVE_KIND::ITEM, is_sudden ? kToken + 1 : slab, 1 + lv / 60);
+    if (is_at(0)) give(MVP_1, INCENTIVE_KIND::ITEM, finer, 2 + lv / 40);
+    if (is_at(1)) give(MVP_2, INCENTIVE_KIND::ITEM, finer, 1 + lv / 60);
     if (dealt >= battle.data.hp_max / 5) give(DAMAGE, INCENTIVE_KIND::ITEM, is_sudden ? kToken + 2 : slab, 1 + lv / 80);
     return rewards;
 }
