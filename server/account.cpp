@@ -3,6 +3,7 @@
 #include "data/defs/enums/quest.h"
 #include "engine/net/hash.h"
 #include "net/records/account.h"
+#include "net/records/campaigns.h"
 #include "net/records/events.h"
 #include "net/records/people.h"
 #include "net/records/sent.h"
@@ -22,11 +23,12 @@ FIELDS(Account, login_sheets, comeback_start, comeback_step, gifts_posted, gems_
        chat_agent, level, friends, new_friends, requests, refused, gifts, gift_asked, gift_taken, calls, calls_day,
        visited, goods, friend_coins, earned_coins, coins_for_home, coins_for_exchange, max_pack_start, max_pack_end,
        max_pack_agent, vote_day, vote_stages, exchange_shown, exchange_step, exchange_half, given_goods, team_id,
-       team_joined, team_left, team_asked, team_told, team_chat_read, team_result, weekly, monthly, team, team_pass,
-       towers, events, other_runs, battles, boss_skips, last_battle, last_result, match_point, match_battles,
+       team_joined, team_left, team_asked, team_told, team_chat_read, team_result, weekly, monthly, team, month_pass,
+       team_pass, towers, events, other_runs, battles, boss_skips, last_battle, last_result, match_point, match_battles,
        match_changes, match_day, match_opponents, match_met, match_beaten, match_battle, match_running, mail, old_mail,
-       mail_number, gachas, gacha_counts, gacha_points, pass_start, bought, exchanged, daily_gachas, payments, adverts,
-       serials, letters, invited, invited_told, invited_by, lottery_address, is_lottery_drawn)
+       mail_number, gachas, gacha_counts, gacha_points, pass_start, pass_paid, pass_told, bought, exchanged,
+       daily_gachas, payments, adverts, serials, letters, invited, invited_told, invited_by, lottery_address,
+       is_lottery_drawn)
 
 void Account::Post(EntityIncentive gift) {
     // Never the number of another gift, also when this file comes back from an older copy.

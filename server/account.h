@@ -10,6 +10,7 @@ struct EntityGachaHistory;
 struct EntityIncentive;
 struct EntityMatchUser;
 struct EntityOnlineAgentStatus;
+struct EntityPassIncentive;
 struct EntityPayment;
 
 // Points of a week or a month. They begin anew with the next.
@@ -115,7 +116,7 @@ struct Account {
     Ptr<TeamResult> team_result;
 
     TermScore weekly, monthly, team;
-    TermScore team_pass;  // up to which points of this month a pass has paid its marks
+    TermScore month_pass, team_pass;  // up to which score and points of this month a pass has paid its marks
     List<Ptr<TowerScore>> towers;
     Dictionary<int, EventProgress> events, other_runs;  // in the run that the clock shows, and in the last other one
     TermScore boss_skips;                               // of a day
@@ -140,7 +141,8 @@ struct Account {
     std::string exchange_shown;  // the last list of goods: whose, how far in its event, and of which half
     int exchange_step = 0;
     bool exchange_half = false;
-    DateTime pass_start;                                   // of the pass to try
+    DateTime pass_start, pass_paid;      // of the pass: its first day, and the last one that has brought its gift
+    Ptr<EntityPassIncentive> pass_told;  // what came of it with the last login; null: nothing
     Dictionary<std::string, DateTime> daily_gachas;        // "ad7:261224": of campaign 7, for an advert, on that day
     Dictionary<std::string, Ptr<EntityPayment>> payments;  // that have begun
     Dictionary<std::string, AdvertCount> adverts;          // "gacha" or ""

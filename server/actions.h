@@ -15,6 +15,7 @@ namespace zel {
 struct BattleOrder;
 struct EntityCampaign;
 struct EntityIncentive;
+struct EntityPassIncentive;
 struct EntityPremiumPass;
 struct EntityScoreResult;
 struct UserQuestUnlockData;
@@ -96,6 +97,7 @@ int PowerOf(Call& call);  // of the player's strongest agent, in the last save; 
 
 // Whoever borrows an agent earns coins, and so does its owner; less from strangers.
 int PayForHelper(Call& call, int user_id);
+void LendToResident(Call& call);  // the player's agent, for a day
 // Tickets for a vote, while they are given out: some for logging in, and others for stages that are won.
 struct VoteTickets {
     int now = 0, left = 0, most = 0, stages = 0;  // for this stage, today, and stages up to the next
@@ -157,6 +159,8 @@ void TellGachaAdverts(const Account& account, Answer& answer) {
 
 // Null: none today. One that is over is told as long as its player may not have heard of it.
 Ptr<EntityPremiumPass> PassOf(const Call& call, bool is_over_too = false);
+// Posts a gift for each of its days that hasn't brought one yet, and gives what is to be told of them.
+Ptr<EntityPassIncentive> PayPass(Call& call);
 bool HasFreeGacha(const Account& account);  // the one for everybody, once a day
 
 // Records that came as texts.

@@ -26,9 +26,9 @@ namespace {
 // ------------------------------------------------------------------------------------------------- scores and marks
 
 template <class Answer>
-void CountScore(Account& account, int of_week, int of_month, Answer& answer) {
+void CountScore(Call& call, int of_week, int of_month, Answer& answer) {
     static const auto kWeekly = LoadTable<weekly_mark_incentive_tbl>("Data/Setting/weekly_mark_incentive_tbl");
-    static const auto kMonthly = LoadTable<monthly_mark_incentive_tbl>("Data/Setting/monthly_mark_incentive_tbl");
+    Account& account = call.account;
     const DateTime week = Week(Now()), month = TeamMonth(Now());
     const int old_week = account.weekly.Of(week), old_month = account.monthly.Of(month);
     account.weekly.Add(week, of_week);
@@ -37,8 +37,9 @@ void CountScore(Account& account, int of_week, int of_month, Answer& answer) {
     answer.current_score_monthly = account.monthly.score;
     answer.next_mark =
         PassMarks(account, kWeekly->param, old_week, account.weekly.score, "週間スコア到達報酬", answer.incentives);
-    answer.next_mark_monthly = PassMarks(account, kMonthly->param, old_month, account.monthly.score,
-                                         "月間スコア到達報酬", answer.incentives_monthly);
+    answer.next_mark_monthly = PassMarks(account, MonthMarks(), old_month, account.monthly.score, "月間スコア到達報酬",
+                                         answer.incentives_monthly);
+    PayPassMarks(call, &answer.incentives_monthly);
 }
 
 // No more than a battle can bring. Runs in the tower without an end are as long as their players are strong.
@@ -58,7 +59,7 @@ std::string RegisterScores(Call& call) {
         if (date >= Compact(BeginOf(TeamMonth(Now())))) of_month = Sum(of_month, score);
     }
     JsonResChunkRegistScore answer;
-    CountScore(call.account, of_week, of_month, answer);
+    CountScore(call, of_week, of_month, answer);
     return ToJson(answer);
 }
 
@@ -197,7 +198,7 @@ std::string BattleResult(Call& call) {
     JsonResChunkBattleResult answer;
     answer.status = "OK";
     const int score = ScoreIn(facts.m_QuestStageID == kEndlessTower ? facts.m_TurnNum : 0, facts.m_Score);
-    CountScore(account, score, score, answer);
+    CountScore(call, score, score, answer);
     const TeamCount for_team = CountForTeam(call, score);
     answer.personal_team_score = for_team.personal;
     answer.current_team_score = for_team.team;
@@ -302,9 +303,14 @@ std::string OwnTowerAgent(Call& call) {
 
 }  // namespace
 
+const List<monthly_mark_incentive_tblRow>& MonthMarks() {
+    static const auto kTable = LoadTable<monthly_mark_incentive_tbl>("Data/Setting/monthly_mark_incentive_tbl");
+    return kTable->param;
+}
+
 Ptr<EntityScoreResult> CountBossScore(Call& call, int score) {
     const auto answer = Make<EntityScoreResult>();
-    CountScore(call.account, score, score, *answer);
+    CountScore(call, score, score, *answer);
     return answer;
 }
 std::optional<UserQuestUnlockData> QuestsOf(Call& call) {

@@ -51,16 +51,6 @@ Ptr<EntityComeback> Comeback(const Call& call) {
 }
 std::string GetComeback(Call& call) { return ToJson(Comeback(call)); }
 
-// What the pass brings today, and how often it still will.
-Ptr<EntityPassIncentive> TodaysPass(const Call& call) {
-    const Ptr<EntityPremiumPass> running = PassOf(call);
-    if (!running) return nullptr;
-    auto pass = Make<EntityPassIncentive>(*call.server.content.trial_pass);
-    pass->pass_step = 1 + static_cast<int>(GameDay(Now()).SecondsSince(running->start_date) / 86400);
-    pass->pass_remaining = running->term - pass->pass_step;
-    return pass;
-}
-
 std::string CheckLogin(Call& call) {
     const List<Ptr<EntityIncentive>>& gifts = call.server.content.login_incentives;
     Account& account = call.account;
@@ -91,11 +81,9 @@ std::string CheckLogin(Call& call) {
             answer.comeback_data->insert_incentived = true;
         }
         account.login_period = std::max(account.login_period + 1, account.login_days.Count());
-        account.last_login = now;
         account.Post(*Stamp(gifts, account.login_step));
         if (account.pass_start == DateTime()) account.pass_start = today;
-        if (const auto pass = TodaysPass(call))
-            for (const Ptr<EntityIncentive>& gift : pass->incentives) account.Post(*gift);
+        account.pass_told = PayPass(call);
         answer.valid_login = true;
     }
     account.last_login = std::max(account.last_login, now);  // also on a day that was paid ahead
@@ -104,7 +92,7 @@ std::string CheckLogin(Call& call) {
     if (answer.valid_login && !gifts.empty())
         answer.login_get_incentive =
             gifts[static_cast<std::size_t>(std::max(account.login_step, 1) - 1) % gifts.size()];
-    if (const auto pass = answer.valid_login ? TodaysPass(call) : nullptr) answer.pass_get_incentives.push_back(pass);
+    if (answer.valid_login && account.pass_told) answer.pass_get_incentives.push_back(account.pass_told);
     if (answer.valid_login) answer.incentive_vote_ticket = TicketsForLogin(call);
     answer.period_num = account.login_period;
     answer.login_step = account.login_step;
@@ -241,6 +229,26 @@ Ptr<EntityPremiumPass> PassOf(const Call& call, bool is_over_too) {
     pass->end_date = end;
     pass->incentives = trial->incentives;
     return pass;
+}
+
+// Whoever missed days gets their gifts with the next one, also soon after the pass has ended.
+Ptr<EntityPassIncentive> PayPass(Call& call) {
+    Account& account = call.account;
+    const Ptr<EntityPremiumPass> pass = PassOf(call, true);
+    if (!pass) return nullptr;
+    const DateTime last = pass->start_date.AddDays(pass->term - 1), until = std::min(GameDay(Now()), last);
+    DateTime& paid = account.pass_paid;
+    if (paid == DateTime()) paid = GameDay(account.last_login);  // older accounts know no other day
+    paid = std::max(paid, pass->start_date.AddDays(-1));
+    int days = 0;
+    for (; paid < until; paid = paid.AddDays(1), ++days)
+        for (const Ptr<EntityIncentive>& gift : pass->incentives) account.Post(*gift);
+    if (days == 0) return nullptr;
+    const auto told = Make<EntityPassIncentive>(*call.server.content.trial_pass);
+    for (Ptr<EntityIncentive>& gift : told->incentives) (gift = Make<EntityIncentive>(*gift))->count *= days;
+    told->pass_remaining = static_cast<int>(last.SecondsSince(paid) / 86400);
+    told->pass_step = pass->term - told->pass_remaining;
+    return told;
 }
 
 const ActionTable& DailyActions() {

@@ -5,6 +5,8 @@
 
 namespace zel {
 
+struct monthly_mark_incentive_tblRow;
+
 // From 0 to 1: of each another one each time, and the same whenever somebody looks.
 inline double LuckOf(int who, int time) {
     return std::mt19937(static_cast<unsigned>(who * 10007 + time))() / 4294967296.0;
@@ -20,6 +22,8 @@ int PassMarks(Account& account, const List<Mark>& marks, int before, int now, co
     }
     return 0;
 }
+
+const List<monthly_mark_incentive_tblRow>& MonthMarks();  // of the month's score
 
 template <class Row, class Score>
 List<Ptr<Row>> Ranked(Call& call, const Score& score_of) {

@@ -301,9 +301,10 @@ std::string Bought(Call& call) {
     const std::optional<Ware> ware = FindWare(*call.server.content.shop, payment);
     ++call.account.bought[CountedAs(payment.integrated_id, ware->is_daily)];
     if (payment.integrated_id == kPass) {
+        PayPass(call);  // what the one before still owes
         call.account.pass_start = GameDay(Now());
-        if (const auto pass = PassOf(call); pass && HasLoggedInToday(call))  // else that brings the first gift
-            for (const Ptr<EntityIncentive>& gift : pass->incentives) call.account.Post(*gift);
+        call.account.pass_paid = call.account.pass_start.AddDays(-1);
+        if (HasLoggedInToday(call)) PayPass(call);  // else that brings the first gift
     }
     return Text("OK");
 }

@@ -91,16 +91,21 @@ void TellTeamPoints(const Account& member, DateTime month, EntityTeamInfo& info)
 
 // A pass doubles the marks: also those that were reached before it was there.
 void PayPassMarks(Call& call, List<Ptr<EntityIncentive>>* earned) {
+    if (!PassOf(call)) return;
     Account& account = call.account;
-    const DateTime month = SettleMonths(call);
-    const int score = account.team.Of(month), paid = account.team_pass.Of(month);
-    if (score <= paid || !PassOf(call)) return;
-    for (const auto& mark : Marks()) {
-        if (mark._score > score || mark._score <= paid || !mark._p_kind) continue;
-        const auto gift = account.Reward("大部隊貢献pt到達報酬 (パス)", mark._p_kind, mark._p_data, mark._p_count);
-        if (earned) earned->push_back(gift);
-    }
-    account.team_pass.Add(month, score - paid);
+    const DateTime month = TeamMonth(Now());
+    const auto pay = [&](const auto& marks, const TermScore& reached, TermScore& paid, const char* title) {
+        const int now = reached.Of(month), before = paid.Of(month);
+        if (now <= before) return;
+        for (const auto& mark : marks) {
+            if (mark._score > now || mark._score <= before || !mark._p_kind) continue;
+            const auto gift = account.Reward(title, mark._p_kind, mark._p_data, mark._p_count);
+            if (earned) earned->push_back(gift);
+        }
+        paid.Add(month, now - before);
+    };
+    pay(MonthMarks(), account.monthly, account.month_pass, "月間スコア到達報酬 (パス)");
+    pay(Marks(), account.team, account.team_pass, "大部隊貢献pt到達報酬 (パス)");
 }
 
 TeamCount CountForTeam(Call& call, int points) {

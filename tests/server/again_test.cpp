@@ -13,11 +13,13 @@
 #include "net/messages/home.h"
 #include "net/messages/purchases.h"
 #include "net/messages/rankings.h"
+#include "net/messages/teams.h"
 #include "net/records/account.h"
 #include "net/records/campaigns.h"
 #include "net/records/events.h"
 #include "net/records/people.h"
 #include "net/records/scores.h"
+#include "net/records/sent.h"
 #include "online_test.h"
 
 namespace zel {
@@ -48,6 +50,10 @@ class AgainTest : public OnlineTest {
         Account account = Player();
         change(account);
         server.Players().Store(account);
+    }
+    long Mail(const std::string& title) {
+        const Account player = Player();
+        return std::ranges::count(player.mail, title, [](const auto& mail) { return mail->title; });
     }
     void ComeOnDay(int day) {
         g_ClockAhead = day * 86400.;
@@ -151,11 +157,7 @@ TEST_F(AgainTest, APassBringsAsManyGiftsAsItHasDays) {
         return Ask<JsonResPaymentCheck>(JsonReqPaymentCheck(payment)).paymentCheck == "OK" &&
                Ask<JsonResBasePaymentFin>(JsonReqBasePaymentFin(payment)).paymentFin == "OK";
     };
-    const auto gifts = [&] {
-        const std::string title = server.content.trial_pass->incentives[0]->title;
-        const Account player = Player();
-        return std::ranges::count(player.mail, title, [](const auto& mail) { return mail->title; });
-    };
+    const auto gifts = [&] { return Mail(server.content.trial_pass->incentives[0]->title); };
     const int last = days - 1;  // of the trial that everybody begins with
     for (int day = 0; day <= last; ++day) {
         EXPECT_FALSE(day > 0 && buy("too soon")) << day;
@@ -167,6 +169,51 @@ TEST_F(AgainTest, APassBringsAsManyGiftsAsItHasDays) {
     EXPECT_EQ(gifts(), 2 * days);
     EXPECT_TRUE(buy("T-2"));
     EXPECT_EQ(gifts(), 2 * days + 1);
+}
+
+// Its player may stay away, the clock may go to and fro, and an answer may be lost.
+TEST_F(AgainTest, APassMakesUpForMissedDays) {
+    const auto& pass = *server.content.trial_pass;
+    const struct {
+        int day, gifts, told, left;
+        bool is_lost = false, is_old = false;  // the latter: the account was kept by a server that counted no days
+    } days[] = {{0, 1, 1, 6},   {2, 3, 2, 4}, {2, 3, 2, 4, true}, {1, 3, 0, 0},
+                {-30, 3, 0, 0}, {2, 3, 0, 0}, {4, 5, 2, 2},       {5, 6, 1, 1, false, true},
+                {3, 6, 0, 0},   {8, 7, 1, 0}, {9, 7, 0, 0},       {40, 7, 0, 0}};
+    for (const auto& each : days) {
+        SCOPED_TRACE(fmt::format("day {}", each.day));
+        if (each.is_old) Change([](Account& player) { player.pass_paid = {}; });
+        g_ClockAhead = each.day * 86400.;
+        const int heard = each.is_lost ? 0 : Player().login_period;
+        const auto told = Ask<JsonResLogin>(JsonReqLogin(heard)).checkLogin->pass_get_incentives;
+        EXPECT_EQ(Mail(pass.incentives[0]->title), each.gifts);
+        ASSERT_EQ(told.empty(), each.told == 0);
+        if (told.empty()) continue;
+        EXPECT_EQ(told[0]->incentives[0]->count, each.told * pass.incentives[0]->count);
+        EXPECT_EQ(told[0]->pass_remaining, each.left);
+    }
+}
+
+// Those that were reached before it began, too.
+TEST_F(AgainTest, APassDoublesTheMarksOfItsMonthOnce) {
+    const DateTime month = *DateTime::Parse("2027/03/10 12:00:00");
+    const struct {
+        int day, score, gifts;
+        bool begins = false;
+    } steps[] = {{0, 50'000, 0},  {1, 0, 1, true},  {1, 0, 1},  {2, 120'000, 2}, {1, 0, 2},
+                 {9, 200'000, 2}, {10, 0, 3, true}, {10, 0, 3}, {25, 50'000, 3}, {26, 0, 4, true}};
+    Change([&](Account& player) { player.pass_start = month.AddDays(-90).Date(); });
+    for (const auto& each : steps) {
+        SCOPED_TRACE(fmt::format("day {}", each.day));
+        g_ClockAhead = 0;
+        g_ClockAhead = month.AddDays(each.day).SecondsSince(Now());
+        if (each.begins) Change([](Account& player) { player.pass_start = GameDay(Now()); });
+        BattleScoreDate score;
+        score.score = each.score, score.date = Now().Text("yyyyMMddHHmmss");
+        if (score.score > 0) Ask<JsonResRegistScore>(JsonReqBaseRegistScore({score}));
+        Ask<JsonResCheckTeam>(JsonReqCheckTeam());  // as home does
+        EXPECT_EQ(Mail("月間スコア到達報酬 (パス)"), each.gifts);
+    }
 }
 
 TEST_F(AgainTest, WhoComesBackTwiceIsOfferedThePackTwice) {
