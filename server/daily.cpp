@@ -84,6 +84,7 @@ std::string CheckLogin(Call& call) {
         account.Post(*Stamp(gifts, account.login_step));
         if (account.pass_start == DateTime()) account.pass_start = today;
         account.pass_told = PayPass(call);
+        LendToResident(call);
         answer.valid_login = true;
     }
     account.last_login = std::max(account.last_login, now);  // also on a day that was paid ahead

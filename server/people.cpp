@@ -99,8 +99,9 @@ Glimpse GlimpseOf(const Account& owner, int idx) {
     return owner.agent && idx == 0 ? Glimpse{static_cast<int>(owner.agent->id), 0, owner.agent->power} : Glimpse();
 }
 
+static constexpr int kFromFriend = 10, kFromStranger = 5;  // coins
+
 int PayForHelper(Call& call, int user_id) {
-    constexpr int kFromFriend = 10, kFromStranger = 5;
     std::optional<Account> owner = Find(call, user_id);
     if (!owner || user_id == call.account.user_id) return 0;
     const bool is_friend = call.account.friends.Contains(user_id), is_team = IsInTeamOf(*owner, call.account);
@@ -109,6 +110,20 @@ int PayForHelper(Call& call, int user_id) {
     EarnCoins(*owner, coins, is_friend, is_team);
     call.server.Players().Store(*owner);
     return coins;
+}
+
+// Nobody lends in vain: one of those who are always there takes the agent along, a friend or team mate if there is one.
+void LendToResident(Call& call) {
+    Account& me = call.account;
+    if (GlimpseOf(me, 0).id == 0 && GlimpseOf(me, 1).id == 0) return;
+    bool is_anybody = false, is_friend = false, is_team = false;
+    for (const Account& other : Everyone(call)) {
+        if (!other.is_resident) continue;
+        is_anybody = true;
+        is_friend |= me.friends.Contains(other.user_id);
+        is_team |= IsInTeamOf(other, me);
+    }
+    if (is_anybody) EarnCoins(me, is_friend || is_team ? kFromFriend : kFromStranger, is_friend, is_team);
 }
 
 namespace {

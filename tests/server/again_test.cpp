@@ -216,6 +216,33 @@ TEST_F(AgainTest, APassDoublesTheMarksOfItsMonthOnce) {
     }
 }
 
+TEST_F(AgainTest, ResidentsPayOnceADayForTheAgentThatIsLent) {
+    Account resident = server.Players().Create("");
+    resident.is_resident = true;
+    resident.team_id = "team";
+    server.Players().Store(resident);
+    const struct {
+        int day, agent;
+        bool is_friend, is_team;
+        int coins, from_friends, from_team;
+    } days[] = {{0, 0, false, false, 0, 0, 0},  {1, 1, false, false, 5, 0, 0}, {1, 1, false, false, 5, 0, 0},
+                {2, 1, true, true, 15, 10, 0},  {1, 1, true, true, 15, 10, 0}, {2, 1, true, true, 15, 10, 0},
+                {3, 1, false, true, 25, 10, 10}};
+    for (const auto& each : days) {
+        Change([&](Account& player) {
+            if (each.agent) (player.agent = Make<EntityAgent>())->id = AGENT_ID{each.agent};
+            player.friends = each.is_friend ? List<int>{resident.user_id} : List<int>();
+            player.team_id = each.is_team ? resident.team_id : "";
+        });
+        ComeOnDay(each.day);
+        const Account player = Player();
+        EXPECT_EQ(player.friend_coins, each.coins) << "day " << each.day;
+        for (const CoinNews& news : {player.coins_for_home, player.coins_for_exchange})
+            EXPECT_EQ(std::tie(news.get_amount, news.friend_amount, news.team_amount),
+                      std::tie(each.coins, each.from_friends, each.from_team));
+    }
+}
+
 TEST_F(AgainTest, WhoComesBackTwiceIsOfferedThePackTwice) {
     ComeOnDay(0);
     for (const int day : {30, 60}) {
