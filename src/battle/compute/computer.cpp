@@ -191,6 +191,7 @@ bool BattleComputer::CheckDivineBressing() {
             --pl._is_catalyst;
             heal(pl, battle.NewDivineBressingHealHpRate[level]);
             pl.AddDUR(pl.CalcDURRate(static_cast<float>(battle.NewDivineBressingHealDurRate[level])));
+            pl.RepairBreak();
             mark(PfParam()._IsCatalystRecoverTag, pl);
             risen = true;
         } else if (pl.IsDivineBressing()) {

@@ -124,6 +124,10 @@ TEST_F(Flush, PanelsFeedGaugesArmourAndHealth) {
     computer.addUgLevel(pl());
     computer.CheckChangeStatus();
     EXPECT_TRUE(computer.StatusUpEvents().empty());
+
+    pl()._hp = pl()._d_hp = 0, pl()._is_catalyst = 1;
+    ASSERT_TRUE(computer.CheckDivineBressing());
+    EXPECT_TRUE(!pl().IsDie() && pl()._is_armor_break == 0) << "repairs must reach what it has";
 }
 
 // A state of one member makes all panels worth more to the party.
