@@ -43,7 +43,7 @@ void BattleComputer::DoComputePl() {
     beginTotals();
     m_TargetByPursueList.clear(), m_TargetBySkillPursueList.clear();
     m_ShotsAtEnemies.clear(), m_ShotsAtBigBoss.clear();
-    m_IsWastedShot = m_heal_poison = false;
+    m_IsWastedShot = false;
     m_Treads.panels.clear(), m_Treads.omens = 0;  // what found nothing to do then
     if (m_ReqFlushComboList.empty()) return;
 

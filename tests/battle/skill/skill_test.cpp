@@ -177,6 +177,21 @@ TEST_F(SkillTest, SkillsDoWhatTheirListsSay) {
     }
 }
 
+TEST_F(SkillTest, HeartsThatItGathersKeepPoisonAwayUntilTheTurnEnds) {
+    const Ptr<Enemy> boss = Enemies()[0];
+    boss->Param()._id = ENEMY_ID::POISON;
+    const auto poisons = [&] {
+        for (int i = 0; i < 50 && !Leader().IsPoison(); ++i) computer.DoComputeBossExt1(boss);
+        return Leader().IsPoison();
+    };
+    ASSERT_TRUE(poisons());
+    Use(SKILL_ID::QUICK_HEART);
+    Trace({{0, 0}, {0, 1}, {1, 2}});
+    EXPECT_FALSE(poisons());
+    computer.DoComputePlTurnEnd();
+    EXPECT_TRUE(poisons());
+}
+
 // Lists by level and draws among panels must hold on any board, for any agent.
 TEST_F(SkillTest, NoSkillBreaksABattle) {
     const PlayerParam fresh = Leader();
