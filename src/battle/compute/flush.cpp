@@ -233,7 +233,8 @@ Ptr<PlayerParam> BattleComputer::targetPlParamFlushIcon(KIND kind) const {
     List<Ptr<PlayerParam>> living;
     List<int> weights;
     for (const Ptr<PlayerParam>& member : m_BtlSetting->m_MemberPlParams) {
-        if (member->IsDie()) continue;
+        // Hearts that burn or corrode also raise whoever falls by them.
+        if (member->IsDie() && (kind != KIND::HERB || member->_hp_before <= 0)) continue;
         const bool numb = (member->IsAdirium() || member->IsZombie()) && m_FlushSerumCnt == 0;
         living.push_back(member);
         weights.push_back(kind == KIND::REPAIR ? (member->IsFullDUR() ? 0 : 100)

@@ -79,6 +79,17 @@ TEST_F(Boss, BurningPanelsHurtWhoTakesThem) {
     Trace({{1, 3}, {1, 4}, {1, 5}});
     ASSERT_EQ(At(1, 3).m_ComputeResult->_HitStatusDmg.size(), 1u);
     EXPECT_LT(hp - 70, setting.m_PlParam->_hp) << "and the herbs heal";
+
+    // In a party they also heal whoever falls by them, but nobody who lay there before.
+    Begin(5, {Agent(1, 5), Agent(2, 5), Agent(3, 5)});
+    Come(ENEMY_ID::PERCY);
+    At(1, 3).m_Status = BTL_ICON_STATUS::FLAME;
+    At(1, 3).m_StatusDmg = 70;
+    const List<Ptr<PlayerParam>>& party = setting.m_MemberPlParams;
+    party[1]->_hp = 60, party[2]->_hp = party[1]->_d_hp = party[2]->_d_hp = 0;
+    Trace({{1, 3}, {1, 4}, {1, 5}});
+    EXPECT_FALSE(party[1]->IsDie());
+    EXPECT_TRUE(party[2]->IsDie());
 }
 
 TEST_F(Boss, SnatcherTakesWhatPassesBy) {
