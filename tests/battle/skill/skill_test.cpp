@@ -151,7 +151,10 @@ TEST_F(SkillTest, SkillsDoWhatTheirListsSay) {
              EXPECT_EQ(traps, battle.RedTrapSetNum);
          }},
         {KAIJUU_SHOKU, [&] { Enemies()[0]->Param()._enemy_type = ENEMY_TYPE::STOLEN; },  // whom nothing changes
-         [&] { EXPECT_EQ(computer.PfParam()._TempSkillApplyList.size(), Enemies().size()) << "it is seen on all"; }},
+         [&] {
+             for (int i = 0; i < 20; ++i, Use(KAIJUU_SHOKU))  // by chance
+                 EXPECT_EQ(computer.PfParam()._TempSkillApplyList.size(), 2u) << "it is seen on both";
+         }},
         {ASTRAL_BLAZE, [&] { pl._is_astral_eye = 2; },
          [&] {
              EXPECT_EQ(pl._is_astral_eye, 1);
