@@ -153,10 +153,8 @@ bool BattleIconManager::ReplaceIconListWithBlockCheck(BTL_ICON_KIND target_kind,
             icon->Reset();
         }
         const EFFECT had = icon->m_Effect;
-        const bool weapon = icon->IsAttackOriginalPanel() || icon->IsSwordPanel() || icon->IsThrustPanel() ||
-                            icon->IsHammerPanel() || icon->IsGunClawPanel() || icon->IsSpearPanel();
-        const bool keeps = !icon->IsTargetCurePanel() && !icon->IsHighPanel() && had != EFFECT::CHOCO &&
-                           (set_kind == BTL_ICON_KIND::ATTACK || !weapon);
+        const bool keeps =
+            from == set_kind && !icon->IsTargetCurePanel() && !icon->IsHighPanel() && had != EFFECT::CHOCO;
         const EFFECT effect = to_gun_type != BTL_ICON_GUN_TYPE::NORMAL ? EFFECT::NORMAL
                               : to_effect != EFFECT::NORMAL            ? to_effect
                               : keeps                                  ? had

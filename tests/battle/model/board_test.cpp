@@ -185,6 +185,10 @@ TEST_F(BoardTest, SkillsChangeKindsUnlessNothingCouldBeTraced) {
     ASSERT_TRUE(Board().ReplaceIconListWithBlockCheck(BTL_ICON_KIND::HERB, BTL_ICON_KIND::HERB, false, -1, -1,
                                                       BTL_ICON_EFFECT::CHOCO));
     EXPECT_EQ(Board().m_ReplacedIconList->Count(), 6);
+
+    At(0, 0).m_Effect = BTL_ICON_EFFECT::FUTEN;
+    ASSERT_TRUE(Board().ReplaceIconListWithBlockCheck(BTL_ICON_KIND::ATTACK, BTL_ICON_KIND::ENERGY, false));
+    EXPECT_EQ(At(0, 0).m_Effect, BTL_ICON_EFFECT::NORMAL) << "whatever it was as a gun";
 }
 
 TEST_F(BoardTest, SinglePanelsBecomeOthers) {
