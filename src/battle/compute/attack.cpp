@@ -273,14 +273,16 @@ void BattleComputer::feedOn(PlayerParam& pl, int dealt) {
                                   {pl._is_drain_touch, static_cast<float>(battle.AbsorbutionPlAtkHealRate) / 100},
                                   {pl.IsPlagarium(), Params::Skill()->PlagariumDmgHealRate, pl._end_declarer_level}});
     // Never more than a few herbs would heal: blows grow faster than agents.
-    const int healed = std::min(Up(share * static_cast<float>(dealt)), pl.CalcHPRate(30));
-    if (healed > 0) {
-        pl.AddHP(healed);
-        if (m_BtlSetting->IsBattleModeTag())
-            PfParam()._PlHealList.emplace_back(pl._frame).hp_heal = healed;
-        else
-            PfParam()._TotalAbsorption += healed;
-    }
+    absorb(pl, std::min(Up(share * static_cast<float>(dealt)), pl.CalcHPRate(30)));
+}
+
+void BattleComputer::absorb(PlayerParam& pl, int hp) {
+    if (hp <= 0) return;
+    pl.AddHP(hp);
+    if (m_BtlSetting->IsBattleModeTag())
+        PfParam()._PlHealList.emplace_back(pl._frame).hp_heal = hp;
+    else
+        PfParam()._TotalAbsorption += hp;
 }
 
 // ---- Pursuits and answers -------------------------------------------------------------------------------------------

@@ -175,7 +175,7 @@ void BattleComputer::chargeAgents(KIND kind, bool by_trace) {
             pl._is_use_magazine = true;
             if (pl._is_passive_enrei_tsugeki) pl._is_hiyoku = std::min(pl._is_hiyoku + 1, 3);
             if (pl._is_saitei && UniUtil::CheckRate(battle.SaiteiDivideRate))
-                pl.AddHP(pl.CalcHPRate(static_cast<float>(battle.SaiteiHpHealRate)));
+                absorb(pl, pl.CalcHPRate(static_cast<float>(battle.SaiteiHpHealRate)));
             if (pl._is_ougeki > 0 && !m_PlParam->_has_ex_skill) {
                 m_PlParam->_energy_num += static_cast<float>(battle.OugekiAddEnergyRate) / 100 *
                                           static_cast<float>(m_PlParam->_next_energy_num);

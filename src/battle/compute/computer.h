@@ -265,6 +265,7 @@ class BattleComputer : public BattleRules {
                     int count, int number);
     void encourageBy(PlayerParam& killer);
     void feedOn(PlayerParam& pl, int dealt);
+    void absorb(PlayerParam& pl, int hp);  // and tells it with the blow
     void pursue(List<BattlePursueParam>& list);
     void answer(const Ptr<PlayerParam>& agent);
     void dropFrom(const Enemy& em, BattleIconComputeResult& result);
