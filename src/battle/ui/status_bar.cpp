@@ -254,7 +254,10 @@ void BattleUIStatus::ApplyBuddyStatus(bool /*anim*/) {
 }
 
 void BattleUIStatus::PutOutRings() {
-    for (const Ref<BattleUIStatusPlayer>& frame : m_UsePlStatusFrames) frame->SetDispSelected(false, false, false);
+    for (const Ref<BattleUIStatusPlayer>& frame : m_UsePlStatusFrames) {
+        frame->SetDispSelected(false, false, false);
+        frame->m_HasFired = true;  // a shell that still flies comes too late
+    }
 }
 void BattleUIStatus::CheckPlDyingAnim() {
     for (const Ref<BattleUIStatusPlayer>& frame : m_UsePlStatusFrames)
