@@ -9,6 +9,7 @@
 #include "battle/model/screen.h"
 #include "battle/model/turn_manager.h"
 #include "battle/records/battle_setting.h"
+#include "battle/trace/checker.h"
 #include "data/defs/enemy_id.h"
 #include "data/defs/enums/lesson.h"
 #include "data/defs/enums/turn.h"
@@ -56,7 +57,10 @@ class FirstBattle : public Walk {
         Picture();
         Input::Release(1);
         Frame();
+        Input::Press(1, Place(line.back()));  // some don't wait
         Frame();
+        Frame();
+        Input::Release(1);
         Frame();
     }
     // Reads what is said, leafs through the help, and answers whether there was anything.
@@ -103,6 +107,7 @@ TEST_F(FirstBattle, LeadsFromTheFirstLineToTheCamp) {
         const IconList line = Way();
         Trace(line);
         ASSERT_TRUE(ReadUntil([&] { return Way() != line; })) << Where();
+        EXPECT_FALSE(Battle().m_TurnManager->m_ComboChecker->IsHold()) << "line " << lines << " stays on the board";
     }
     BattleTurnManager& turn = *Battle().m_TurnManager;
     ASSERT_TRUE(ReadUntil([&] {

@@ -454,6 +454,7 @@ void State_BattleTurn_TutorialProgress::holdBack() {
 }
 void State_BattleTurn_TutorialProgress::letGo() {
     TraceComboChecker& input = *m_Owner->m_ComboChecker;
+    input.Drop();  // a quick finger has taken it up again
     if (input.IsComboRelease()) input.Execute();
     if (input.m_ComboList.empty()) input.m_ComboList = _TempComboList;
     flush();
