@@ -8,6 +8,7 @@
 #include "data/defs/params/common.h"
 #include "data/defs/tables/texts.h"
 #include "data/player/agent_def.h"
+#include "data/player/agents.h"
 #include "data/player/data_store.h"
 #include "data/player/quest_def.h"
 #include "data/player/to_quest.h"
@@ -105,6 +106,25 @@ TEST_F(Towers, PointsReachTheirMarksOnTheMap) {
     Touch("ホーム");
     WaitForHome();
     EXPECT_GT(User().m_MailBoxData.GetBadgeCount(), mails);
+}
+
+// The device may have gone back to an older file.
+TEST_F(Towers, WhoeverCameWithAMarkComesAgainIfNeedBe) {
+    constexpr int kEvent = 211, kAll = 5000;
+    constexpr AGENT_ID kSofra{18};
+    const int run = Sys::DataStore()->m_EventQuest.At(kEvent)->event_re;
+    server.Between([&] {
+        Account player = *server.Players().FindByDevice(Sys::Net()->GetDeviceUDID());
+        player.events[kEvent] = {run, kAll, kAll, 5, kAll, 5};
+        server.Players().Store(player);
+    });
+    const AgentUnlockParam& agent = *User().m_AgentUnlockData.GetParam(kSofra);
+    ASSERT_TRUE(agent.IsLock());
+    Sys::Scene()->Jump("SceneQuest", ToQuest{.page = QUEST_MODE::SELECT_STAGE, .stage_id = 2110101});
+    PressUntil("出撃準備");
+    if (!Wait([&] { return !agent.IsLock(); }, 10)) Stop("nobody comes");
+    EXPECT_EQ(agent._lv, 1);
+    EXPECT_FALSE(agent._equip.GetArmsInventoryIds().empty());
 }
 
 // The next run begins with nothing won, and what the last one owes is there at home.

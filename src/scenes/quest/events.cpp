@@ -165,9 +165,9 @@ void SettleMarks(const EventDef::Setting& setting, const EventMarks& marks, int 
     for (int i = 0; i < std::min(step, marks.Count()); ++i) {
         const event_mark_incentive_tblRow& mark = marks[i];
         if (INCENTIVE_KIND{mark._kind} != INCENTIVE_KIND::AGENT || mark._to_inventory < 1) continue;
-        AgentUnlockParam& agent = *player.m_AgentUnlockData.GetParam(AGENT_ID{mark._data});
-        if (!agent.IsLock()) continue;
-        agent.SetUnlock();
+        const AGENT_ID agent{mark._data};
+        if (!player.m_AgentUnlockData.GetParam(agent)->IsLock()) continue;
+        player.ObtainAgent(agent);
         changed = true;
     }
     if (changed) Sys::DataStore()->SaveUserGameData(false);
