@@ -5,6 +5,7 @@
 
 #include <charconv>
 #include <chrono>
+#include <cstdlib>
 #include <future>
 
 #include "engine/base/assets.h"
@@ -111,8 +112,9 @@ std::unordered_map<const Texture*, Painting>& Paintings() {
 void StopPainting(const Texture* texture) {
     const auto painting = Paintings().find(texture);
     if (painting == Paintings().end()) return;
-    // Nobody waits for what isn't wanted any more.
-    static std::vector<std::future<Pixels>> unwanted;
+    // Nobody waits for what isn't wanted any more, until the program ends; some textures end later still.
+    static auto& unwanted = *new std::vector<std::future<Pixels>>;
+    [[maybe_unused]] static const int at_end = std::atexit([] { unwanted.clear(); });
     std::erase_if(unwanted,
                   [](auto& pixels) { return pixels.wait_for(std::chrono::seconds(0)) == std::future_status::ready; });
     if (painting->second.pixels.valid()) unwanted.push_back(std::move(painting->second.pixels));
