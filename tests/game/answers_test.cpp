@@ -253,7 +253,8 @@ class Answers : public Explorer {
         std::unique_lock lock(m_Lock);
         m_Opened.wait(lock, [this] { return !m_IsClosed; });
         static const std::regex kByItself(
-            "games/(?!getAcv)|customers/(registerOnlineId|.*AgentStatus)|friends/checkFriend|teams/getTeamChat",
+            "games/(?!getAcv)|customers/(registerOnlineId|.*AgentStatus)|friends/checkFriend|teams/getTeamChat|"
+            "checkRescueStatus",
             std::regex::icase);
         if (std::regex_search(std::string(path), kByItself)) return;
         m_Asked.push_back(std::string(path) + Terms(data));

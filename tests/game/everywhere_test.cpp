@@ -113,7 +113,7 @@ void Everywhere::Compare(const Step& step) {
     // What is new is so once, some things are said by chance, and others go on fighting.
     static const std::regex kChanges(
         "Says|Balloon|Figure|Face|Tiles/\\w+/Icon|Banners|Root_Mark|News|\\d:\\d\\d|\\d(分|秒)|"
-        "EmployWindow.*Board|StrangersWindow|AdventuresWindow");
+        "EmployWindow.*Board|StrangersWindow|AdventuresWindow|Rescue.*Row|Raid|BossPage.*(Hp|Count)");
     static const std::regex kChosen("Button_(Order|Filter)|Root_Part|Label_Stage");
     constexpr const char* kHome = "HomeMenu";
     const auto read = [](const std::string& page) {
@@ -175,8 +175,10 @@ void Everywhere::PressAll(const std::function<void()>& refill) {
     static const std::regex kMayRest("/(Row|Tab\\d|Point|Tile|Says|Drum|Skills|Web|Tabs|Tap|Skip|Board|Label_Time)/");
     Explore(refill, [&](const Step& step) {
         Check(step);
-        // In a battle it may be somebody else's turn, and after one was left some places say that they are closed.
-        const bool is_closed = step.place.starts_with("SceneBattle") || Shows("中断中は");
+        // In a battle it may be somebody else's turn, after one was left some places say that they are closed, and a
+        // stage may lie too far ahead.
+        const bool is_closed = step.place.starts_with("SceneBattle") || Shows("中断中は") ||
+                               (step.button.ends_with("出撃準備") && Shows("未到達の"));
         if (step.effect.empty() && !is_closed && !std::regex_search(step.button, kMayRest))
             ADD_FAILURE() << step.button << " in " << step.place << " does nothing";
         CheckNewest(step);

@@ -315,7 +315,7 @@ TEST_F(Raids, AFallCountsThoughTheServerWasAwayUntilTheHourWasOver) {
     Sys::Net()->ServerUrl = "http://127.0.0.1:1/";
     FellHere();
     WaitFor("リトライ");
-    g_ClockAhead = 3700;
+    g_ClockAhead += 3700;
     Sys::Net()->ServerUrl = server.Url();
     Touch("リトライ");
     PlayUntil([&] { return Shows("討伐成功！"); });

@@ -16,12 +16,13 @@
 namespace zel {
 
 // When an hour has turned, home asks for a login, and at five in the morning a new day leads back to the title: no walk
-// begins late in an hour.
+// begins late in an hour, nor so early that one which goes an hour ahead would come to a new day.
 class EarlyInTheHour : public testing::EmptyTestEventListener {
     void OnTestStart(const testing::TestInfo& /*test*/) override {
         constexpr int kLongest = 15;
-        const int minute = DateTime::LocalNow().Split().minute;
-        g_ClockAhead = minute > 60 - kLongest ? (60 - minute) * 60 : 0;
+        const DateTime::Parts now = DateTime::LocalNow().Split();
+        g_ClockAhead = now.minute > 60 - kLongest ? (60 - now.minute) * 60 : 0;
+        if (now.hour == 3 || now.hour == 4) g_ClockAhead += 2 * 3600;
     }
     void OnTestEnd(const testing::TestInfo& /*test*/) override { g_ClockAhead = 0; }
 };
