@@ -32,7 +32,6 @@ class BattlePerformAct_TraceFlushAttack : public BattlePerformHitAct {
     void burst(const BattleIcon& icon);
     Routine showParty();
     List<TargetDmg> m_panelEffectList;  // what some panels do to agents
-    bool m_AreRingsOut = false;         // around those who were fed; whatever still flies lights none
 };
 FIELDS(BattlePerformAct_TraceFlushAttack)
 PLAYS(BattlePerformAct_TraceFlushAttack, TRACE_FLUSH_ATTACK, TRACE_FLUSH_ATTACK_TAG, PLAYER_ATTACK_PURSUE,
@@ -42,7 +41,6 @@ Routine BattlePerformAct_TraceFlushAttack::Play() {
     const PerformCmnParam& pfm = *Params::Pfm();
     const float speed = _BtlSetting->IsBattleModeTag() ? 1 : Sys::Battle()->GetBattleSpeed();
     m_panelEffectList.clear();
-    m_AreRingsOut = false;
     _Parent->ForFrames([](BattleUIStatusPlayer& frame) { frame.m_HasFired = false; });
     PanelList guns;
     for (const Ref<BattleIcon>& icon : _reqPerformIconList) {
@@ -88,7 +86,7 @@ void BattlePerformAct_TraceFlushAttack::burst(const BattleIcon& icon) {
                             Bound(this, [this, fed = Ref<BattleUIStatusPlayer>(&frame), effect] {
                                 if (!fed) return;
                                 _Parent->CreateEffect(effect, fed->Host());
-                                if (!m_AreRingsOut && !fed->m_HasFired) fed->SetDispSelected(true, true, false);
+                                if (!fed->m_HasFired) fed->SetDispSelected(true, true, false);
                             }));
     });
     if (feeds) BattleShows::PlaySE(BATTLE_AURA, kFlight);
@@ -113,8 +111,7 @@ Routine BattlePerformAct_TraceFlushAttack::showParty() {
     }
     _Parent->RestoreFrames();
     // A big boss is still to come.
-    m_AreRingsOut = _Parent->_BtlUI && !_Parent->_BtlUI->BossView();
-    if (m_AreRingsOut) _Parent->_BtlUI->m_UIStatus->PutOutRings();
+    if (_Parent->_BtlUI && !_Parent->_BtlUI->BossView()) _Parent->_BtlUI->m_UIStatus->PutOutRings();
 }
 
 }  // namespace zel
