@@ -98,10 +98,10 @@ TEST_F(AgainTest, ADayWithoutALoginBeginsTheChallengeAnew) {
     Run("challenge", CAMPAIGN_KIND::CONTINUOUS_LOGIN, 1);
     const auto sheet = Make<LoginCampaignSheet>();
     sheet->code = "challenge", sheet->num = 1;
-    for (int i = 0; i < 7; ++i) sheet->incentives.push_back(Make<EntityIncentive>());
+    for (int i = 0; i < 4; ++i) sheet->incentives.push_back(Make<EntityIncentive>());
     server.content.login_campaigns = {sheet};
-    // Once the clock is a day ahead, and the stamp of that day counts when it comes.
-    for (const auto& [day, step] : {std::pair(0, 1), {1, 2}, {3, 1}, {4, 2}, {5, 3}, {4, 3}, {5, 3}, {6, 4}}) {
+    // Once the clock is a day ahead, and the stamp of that day counts when it comes. A full sheet has paid all it has.
+    for (const auto& [day, step] : {std::pair(0, 1), {1, 2}, {3, 1}, {4, 2}, {5, 3}, {4, 3}, {5, 3}, {6, 4}, {8, 4}}) {
         ComeOnDay(day);
         EXPECT_EQ(Ask<JsonResLoginCampaign>(JsonReqLoginCampaign("challenge:1")).checkLogin->login_step, step)
             << "day " << day;

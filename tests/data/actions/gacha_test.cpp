@@ -200,6 +200,18 @@ TEST_F(GachaTest, CatsAskForTicketsAndOldPointsBecomeGold) {
     EXPECT_EQ(store->m_GachaPoint.Count(), 1);
 }
 
+// Whoever has enough for the box of ten gets the promise that comes with it.
+TEST_F(GachaTest, TenTicketsOpenTheBoxOfTen) {
+    constexpr int kSingle = 7001;
+    player->m_Inventory._material->AddItem(kSingle, 8);
+    for (const auto& [held, box, draws] : {std::tuple(9, 1, 9), {10, 2, 1}, {11, 2, 1}}) {
+        player->m_Inventory._material->AddItem(kSingle, 1);
+        const GachaOffer most = TicketOffersOf(nullptr, ARMS_KIND::GUN).back();
+        EXPECT_EQ(most.draw.box->_gacha_id, box) << held;
+        EXPECT_EQ(most.draw.tickets, draws) << held;
+    }
+}
+
 // What each kind of campaign sells after its boxes were drawn so often.
 TEST_F(GachaTest, OffersFollowWhatWasDrawn) {
     using enum CAMPAIGN_KIND;

@@ -316,6 +316,13 @@ TEST_F(PricesTest, AreWhatTheTableTells) {
                          .party = {{kAnn}},
                          .helper = Make<EntityOnlineAgentStatus>()});
     });
+    const auto tower = store->m_EventQuest[5000] = Make<EntityEventQuest>(*event);
+    tower->event_id = 5000, tower->ex_tower_kind = EX_TOWER_KIND::CHARA;
+    Tell("set out for a floor that asks for keys", [] {
+        constexpr int kFloor = 50000103;
+        User().m_QuestUnlockData.GetUnlockParam(kFloor / 100)._stage_progress = kFloor % 100 - 1;
+        return Do(SetOut{.choice = {kFloor}, .party = {{kAnn}}});
+    });
     // Those behind whom visitors, an extreme level and nobody waits.
     for (const auto& [stage, before] : {std::pair(3020103, 2), std::pair(3010220, 40), std::pair(last, last % 100 - 1)})
         Tell(fmt::format("hear that great shadow {} fell", stage), [&, stage = stage, before = before] {
