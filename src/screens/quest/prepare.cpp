@@ -214,8 +214,9 @@ void PrepareWindow::showGround() {
         if (i >= ground.size()) continue;
         Grounds[i]->Set(ground[i].icon);
         line.GetBelow<Label>()->text = ground[i].words;
-        const float middle = ground.size() > 1 ? (i == 0 ? 14.f : -14.f) : 0.f;
-        line.SetPosition({-268, 206 + middle, 0});
+        const bool narrow = ground.size() > 1;  // two of them share the room between the panels
+        line.SetScale(narrow ? 0.85f : 1.f);
+        line.SetPosition({-268, 206 + (narrow ? (i == 0 ? 10.5f : -10.5f) : 0.f), 0});
     }
     Label_NoContinue->Host().SetActive(!diff.AbleContinue);
 }
