@@ -176,10 +176,12 @@ void ApplyArmsSkill(PlayerParam& pl, List<ArmsSkillParam> parms, const AgentEqui
                 const bool fits = booster->at_start ? at == 0 : at != std::string::npos;
                 if (fits && !FindBooster(skill._kind)) skill._value *= by._value / 100;
             }
-    // Where the last of a kind decides, that is the best one, whichever copy of a gun is in hand first.
+    // Where the last of a kind decides, that is the best one, whichever copy of a gun is in hand first. Shells
+    // don't replace each other, and add more behind a better one.
     for (std::size_t i = 0; i < parms.size(); ++i)
         for (std::size_t j = i + 1; j < parms.size(); ++j)
-            if (parms[i]._kind == parms[j]._kind && parms[i]._skill_id > parms[j]._skill_id)
+            if (parms[i]._kind == parms[j]._kind && parms[i]._kind != Kind::SHELL_ARMOR &&
+                parms[i]._skill_id > parms[j]._skill_id)
                 std::swap(parms[i], parms[j]);
     for (const ArmsSkillParam& skill : parms) {
         ApplyArmsSkill(pl, skill, &equip);
