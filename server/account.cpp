@@ -10,7 +10,7 @@
 
 namespace zel {
 
-FIELDS(TermScore, begin, score)
+FIELDS(TermScore, begin, other_begin, score, other_score)
 FIELDS(TowerScore, ranking_id, ranking_key, score, floor, turn, agent)
 FIELDS(EventProgress, run, point, acc_point, step, step_point, told_step, is_paid)
 FIELDS(AdvertCount, last, of_day, number)

@@ -13,15 +13,17 @@ struct EntityOnlineAgentStatus;
 struct EntityPassIncentive;
 struct EntityPayment;
 
-// Points of a week or a month. They begin anew with the next.
+// Points of a week or a month. They begin anew with the next; a clock that goes to and fro finds those of both.
 struct TermScore {
     RECORD(TermScore)
-    DateTime begin;
-    int score = 0;
-    int Of(DateTime term) const { return begin >= term ? score : 0; }  // also after a clock was ahead
+    DateTime begin, other_begin;
+    int score = 0, other_score = 0;  // the latter of the last other term
+    int Of(DateTime term) const { return term == other_begin ? other_score : begin >= term ? score : 0; }
     void Add(DateTime term, int points) {
-        score = Sum(Of(term), points);
+        const int sum = Sum(Of(term), points);
+        if (begin != term) other_begin = begin, other_score = score;
         begin = term;
+        score = sum;
     }
 };
 

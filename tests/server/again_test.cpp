@@ -200,8 +200,9 @@ TEST_F(AgainTest, APassDoublesTheMarksOfItsMonthOnce) {
     const struct {
         int day, score, gifts;
         bool begins = false;
-    } steps[] = {{0, 50'000, 0},  {1, 0, 1, true},  {1, 0, 1},  {2, 120'000, 2}, {1, 0, 2},
-                 {9, 200'000, 2}, {10, 0, 3, true}, {10, 0, 3}, {25, 50'000, 3}, {26, 0, 4, true}};
+    } steps[] = {{0, 50'000, 0},   {1, 0, 1, true}, {1, 0, 1},       {2, 120'000, 2},
+                 {1, 0, 2},        {-20, 1'000, 2}, {3, 100'000, 2}, {9, 100'000, 2},
+                 {10, 0, 3, true}, {10, 0, 3},      {25, 50'000, 3}, {26, 0, 4, true}};
     Change([&](Account& player) { player.pass_start = month.AddDays(-90).Date(); });
     for (const auto& each : steps) {
         SCOPED_TRACE(fmt::format("day {}", each.day));
