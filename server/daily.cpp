@@ -66,8 +66,11 @@ std::string CheckLogin(Call& call) {
         constexpr int kRemembered = 400;
         account.login_days.push_back(today);
         if (account.login_days.Count() > kRemembered) account.login_days.erase(account.login_days.begin());
+        // After a clock was set back the last login is too early, but not the days that brought something.
+        const DateTime long_ago = today.AddDays(-call.server.content.comeback_days);
+        const auto is_recent = [&](DateTime day) { return long_ago < day && day < today; };
         const bool was_away =
-            account.last_login != DateTime() && today.SecondsSince(last) >= call.server.content.comeback_days * 86400.0;
+            account.last_login != DateTime() && last <= long_ago && std::ranges::none_of(account.login_days, is_recent);
         if (was_away) {
             account.comeback_start = today;
             account.comeback_step = 0;

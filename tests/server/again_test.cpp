@@ -251,8 +251,10 @@ TEST_F(AgainTest, WhoComesBackTwiceIsOfferedThePackTwice) {
         const auto pack = [this] { return Player().bought.Get("comeback_pack_1"); };
         EXPECT_EQ(pack(), 0);
         Change([](Account& player) { player.bought["comeback_pack_1"] = 1; });
-        ComeOnDay(day + 1);
-        EXPECT_EQ(pack(), 1);
+        for (const int later : {1, -20, 2}) {  // a clock that was set back doesn't make up days without a login
+            ComeOnDay(day + later);
+            EXPECT_EQ(pack(), 1);
+        }
     }
 }
 
