@@ -159,7 +159,7 @@ void TellGachaAdverts(const Account& account, Answer& answer) {
 
 // Null: none today. One that is over is told as long as its player may not have heard of it.
 Ptr<EntityPremiumPass> PassOf(const Call& call, bool is_over_too = false);
-// Posts a gift for each of its days that hasn't brought one yet, and gives what is to be told of them.
+// Posts what those of its days bring that haven't brought it yet, and gives what is to be told of it.
 Ptr<EntityPassIncentive> PayPass(Call& call);
 bool HasFreeGacha(const Account& account);  // the one for everybody, once a day
 

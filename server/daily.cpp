@@ -235,7 +235,7 @@ Ptr<EntityPremiumPass> PassOf(const Call& call, bool is_over_too) {
     return pass;
 }
 
-// Whoever missed days gets their gifts with the next one, also soon after the pass has ended.
+// Whoever missed days gets their gifts with the next one, in the same letter, also soon after the pass has ended.
 Ptr<EntityPassIncentive> PayPass(Call& call) {
     Account& account = call.account;
     const Ptr<EntityPremiumPass> pass = PassOf(call, true);
@@ -244,12 +244,15 @@ Ptr<EntityPassIncentive> PayPass(Call& call) {
     DateTime& paid = account.pass_paid;
     if (paid == DateTime()) paid = GameDay(account.last_login);  // older accounts know no other day
     paid = std::max(paid, pass->start_date.AddDays(-1));
-    int days = 0;
-    for (; paid < until; paid = paid.AddDays(1), ++days)
-        for (const Ptr<EntityIncentive>& gift : pass->incentives) account.Post(*gift);
-    if (days == 0) return nullptr;
+    const int days = static_cast<int>(until.SecondsSince(paid) / 86400);
+    if (days < 1) return nullptr;
+    paid = until;
     const auto told = Make<EntityPassIncentive>(*call.server.content.trial_pass);
-    for (Ptr<EntityIncentive>& gift : told->incentives) (gift = Make<EntityIncentive>(*gift))->count *= days;
+    for (Ptr<EntityIncentive>& gift : told->incentives) {
+        gift = Make<EntityIncentive>(*gift);
+        gift->count *= days;
+        account.Post(*gift);
+    }
     told->pass_remaining = static_cast<int>(last.SecondsSince(paid) / 86400);
     told->pass_step = pass->term - told->pass_remaining;
     return told;

@@ -186,7 +186,10 @@ TEST_F(AgainTest, APassMakesUpForMissedDays) {
         g_ClockAhead = each.day * 86400.;
         const int heard = each.is_lost ? 0 : Player().login_period;
         const auto told = Ask<JsonResLogin>(JsonReqLogin(heard)).checkLogin->pass_get_incentives;
-        EXPECT_EQ(Mail(pass.incentives[0]->title), each.gifts);
+        int gems = 0;
+        for (const auto& mail : Player().mail)
+            if (mail->title == pass.incentives[0]->title) gems += mail->count;
+        EXPECT_EQ(gems, each.gifts * pass.incentives[0]->count);
         ASSERT_EQ(told.empty(), each.told == 0);
         if (told.empty()) continue;
         EXPECT_EQ(told[0]->incentives[0]->count, each.told * pass.incentives[0]->count);
