@@ -98,8 +98,6 @@ void BattleBossComputer::shoot(const List<Blow>& shots, const BattleAttackOption
             if (option._is_normal_attack) sum = GetNormalAttackTsuigekiRate(pl, sum, *result, attacks, attack);
             const int dmg = calcDamageCut(pl, CapBigBossDamage(pl, sum, em), em, *result, false, true, false);
             HurtBigBoss(dmg, *result);
-            const int told = dmg + result->_EmDurabilityDmg;
-            result->_RapidEmDmg_1 = (told + 1) / 2, result->_RapidEmDmg_2 = told / 2;
             if (option._is_normal_attack && !em.IsDie()) LeaveMarks(pl, em, *result);
         }
     }

@@ -105,8 +105,6 @@ void BattleComputer::attackOnce(const Blow& blow, const Ref<BattleIcon>& icon, c
     result._SecondEmDmg = static_cast<int>(static_cast<std::int64_t>(dealt) * (both - dmg) / std::max(both, 1));
     result._IsPlAtkSecond = result._SecondEmDmg > 0;
     result._EmDmg = dealt - result._SecondEmDmg;
-    const int told = result._EmDmg + result._EmDurabilityDmg;
-    result._RapidEmDmg_1 = (told + 1) / 2, result._RapidEmDmg_2 = told / 2;
     icon->m_AllComputeResults.push_back(hit);
 
     BattleIconComputeResult& whole = *icon->m_ComputeResult;

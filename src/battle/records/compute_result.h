@@ -45,7 +45,6 @@ struct BattleIconComputeResult {
     bool _IsPlAtkTransformed = false, _IsPlAtkDamageCuted = false, _IsPlAtkDamageInvalided = false,
          _IsPlAtkDamageHalf = false, _IsPlAtkEffectInvalided = false, _IsPlAtkShieldBreak = false,
          _IsPlAtkKilled = false, _IsPlAtkRapid = false;
-    int _RapidEmDmg_1 = 0, _RapidEmDmg_2 = 0;
     bool _IsPlAtkSecond = false;
     int _SecondEmDmg = 0;
     bool _IsPlAtkReverseEffect = false, _IsCriticalMultiHit = false;

@@ -161,15 +161,6 @@ TEST_F(Boss, WhoKnowsABigOneStrikesItHarder) {
     EXPECT_EQ(strike(ENEMY_ID::ROC_A, true), strike(ENEMY_ID::PERCY, true) * 2 * 3 * 7);
 }
 
-TEST_F(Boss, RapidGunsTellWhatAShieldTakes) {
-    const Ptr<Enemy> boss = Come(ENEMY_ID::PERCY);
-    boss->Param()._durability = 1'000'000;
-    Trace({{0, 1}, {1, 1}, {1, 2}, {0, 0}});
-    const BattleIconComputeResult& hit = *At(0, 0).m_AllComputeResults.at(0);
-    EXPECT_GT(hit._EmDurabilityDmg, 0);
-    EXPECT_EQ(hit._RapidEmDmg_1 + hit._RapidEmDmg_2, hit._EmDmg + hit._EmDurabilityDmg);
-}
-
 TEST_F(Boss, EachAttackIsCutByItselfAndTheLastIsTheOneThatKills) {
     const Ptr<Enemy> boss = Come(ENEMY_ID::JACK);
     boss->Param()._hp = 10;

@@ -385,18 +385,23 @@ TEST_F(PerformTest, PanelsChangeWhenTheirEffectDoesIt) {
     }
 }
 
+// A shield's part is told with the rest, and rapid guns tell all of it in two halves.
 TEST_F(PerformTest, EachSlugHasANumberOfItsOwn) {
-    BattleIcon& enemy = At(1, 1);
-    Computer().RequestFlush({&enemy});
-    enemy.m_ComputeResult->Clear();
-    for (const int dmg : {20, 30}) {
-        const Ptr<BattleIconComputeResult> hit = Make<BattleIconComputeResult>();
-        hit->_EmDmg = dmg;
-        enemy.m_ComputeResult->Add(*hit);
-        enemy.m_AllComputeResults.push_back(hit);
+    const std::pair<bool, std::set<std::string>> cases[] = {{false, {"25", "30"}}, {true, {"13", "12", "15"}}};
+    for (const auto& [is_rapid, numbers] : cases) {
+        BattleIcon& enemy = At(1, 1);
+        Computer().RequestFlush({&enemy});
+        enemy.m_ComputeResult->Clear();
+        for (const auto& [dmg, shield] : {std::pair(20, 5), std::pair(0, 30)}) {
+            const Ptr<BattleIconComputeResult> hit = Make<BattleIconComputeResult>();
+            hit->_EmDmg = dmg, hit->_EmDurabilityDmg = shield;
+            hit->_IsPlAtkRapid = is_rapid;
+            enemy.m_ComputeResult->Add(*hit);
+            enemy.m_AllComputeResults.push_back(hit);
+        }
+        Performer().PrepareActor(BTL_PFM_CLASS::SLUG_HELTER_ATTACK);
+        EXPECT_EQ(PlayForNumbers(), numbers);
     }
-    Performer().PrepareActor(BTL_PFM_CLASS::SLUG_HELTER_ATTACK);
-    EXPECT_EQ(PlayForNumbers(), (std::set<std::string>{"20", "30"}));
 }
 
 TEST_F(PerformTest, OnlyWhatAnAgentHasUsedIsAnnounced) {

@@ -45,8 +45,8 @@ List<int> PiecesOf(const BattleIconComputeResult& result, int dmg) {
         BattleDef::CalcDmgSeparate(dmg, result._PlAtkMultiHit, pieces);
     } else {
         const int parts = result._IsCriticalMultiHit ? result._CriticalMultiHitNum : 1;
-        const bool rapid = result._IsPlAtkRapid && result._RapidEmDmg_1 > 0;
-        for (const int part : rapid ? List<int>{result._RapidEmDmg_1, result._RapidEmDmg_2} : List<int>{dmg})
+        const bool rapid = result._IsPlAtkRapid && dmg > 0;
+        for (const int part : rapid ? List<int>{(dmg + 1) / 2, dmg / 2} : List<int>{dmg})
             BattleDef::CalcDmgSeparate(part, parts, pieces);
     }
     return pieces;
@@ -55,7 +55,8 @@ List<int> PiecesOf(const BattleIconComputeResult& result, int dmg) {
 int CountNumbers(const List<Ptr<BattleIconComputeResult>>& results) {
     int count = 0;
     for (const Ptr<BattleIconComputeResult>& result : results)
-        if (!result->_IsEmDmgSub) count += PiecesOf(*result, result->_EmDmg).Count() + result->_IsPlAtkSecond;
+        if (!result->_IsEmDmgSub)
+            count += PiecesOf(*result, result->_EmDmg + result->_EmDurabilityDmg).Count() + result->_IsPlAtkSecond;
     return count;
 }
 
