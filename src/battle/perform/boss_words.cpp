@@ -124,7 +124,7 @@ void StepForward(const BattleShows& stage, int agent, bool forward) {
     const Ref<BattleUIStatusPlayer> frame = stage.Frame(agent);
     if (!frame) return;
     frame->SetAgentPosition(0, forward ? kStep : 0, 0, false);
-    frame->m_HasFired = !forward;
+    frame->m_IsRingOut = !forward;
     if (!forward) frame->SetDispSelected(false, false, false);  // its shells are spent
 }
 

@@ -38,7 +38,7 @@ class BattleUIStatusPlayer : public BattleMemberView {
 
     Ptr<PlayerParam> m_PlParam;    // null while nobody is shown
     float m_EffectScale = 1;       // of effects that are placed on it
-    bool m_HasFired = false;       // at a great shadow since this line was drawn, or it is too late for that
+    bool m_IsRingOut = false;      // until the next line: a shell that still flies doesn't light it again
     Ref<SceneObject> m_TransHeal;  // where numbers rise
     Ref<ShakeActor> m_AgentShakeActor, m_HpDmgShakeActor, m_DurDmgShakeActor, m_ArmorShakeActor;
     Ref<BattleUIGauge> m_Gauge_HP, m_Gauge_DUR;

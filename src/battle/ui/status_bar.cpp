@@ -256,7 +256,7 @@ void BattleUIStatus::ApplyBuddyStatus(bool /*anim*/) {
 void BattleUIStatus::PutOutRings() {
     for (const Ref<BattleUIStatusPlayer>& frame : m_UsePlStatusFrames) {
         frame->SetDispSelected(false, false, false);
-        frame->m_HasFired = true;  // a shell that still flies comes too late
+        frame->m_IsRingOut = true;
     }
 }
 void BattleUIStatus::CheckPlDyingAnim() {

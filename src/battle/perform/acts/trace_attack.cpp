@@ -41,7 +41,7 @@ Routine BattlePerformAct_TraceFlushAttack::Play() {
     const PerformCmnParam& pfm = *Params::Pfm();
     const float speed = _BtlSetting->IsBattleModeTag() ? 1 : Sys::Battle()->GetBattleSpeed();
     m_panelEffectList.clear();
-    _Parent->ForFrames([](BattleUIStatusPlayer& frame) { frame.m_HasFired = false; });
+    _Parent->ForFrames([](BattleUIStatusPlayer& frame) { frame.m_IsRingOut = false; });
     PanelList guns;
     for (const Ref<BattleIcon>& icon : _reqPerformIconList) {
         if (icon->m_Kind != BTL_ICON_KIND::ATTACK || (icon->IsDurabilityPanel() && icon->m_StatusDurability > 0))
@@ -86,7 +86,7 @@ void BattlePerformAct_TraceFlushAttack::burst(const BattleIcon& icon) {
                             Bound(this, [this, fed = Ref<BattleUIStatusPlayer>(&frame), effect] {
                                 if (!fed) return;
                                 _Parent->CreateEffect(effect, fed->Host());
-                                if (!fed->m_HasFired) fed->SetDispSelected(true, true, false);
+                                if (!fed->m_IsRingOut) fed->SetDispSelected(true, true, false);
                             }));
     });
     if (feeds) BattleShows::PlaySE(BATTLE_AURA, kFlight);
