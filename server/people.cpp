@@ -99,13 +99,13 @@ Glimpse GlimpseOf(const Account& owner, int idx) {
     return owner.agent && idx == 0 ? Glimpse{static_cast<int>(owner.agent->id), 0, owner.agent->power} : Glimpse();
 }
 
-static constexpr int kFromFriend = 10, kFromStranger = 5;  // coins
+static int CoinsFrom(bool is_friend, bool is_team) { return is_friend || is_team ? 10 : 5; }
 
 int PayForHelper(Call& call, int user_id) {
     std::optional<Account> owner = Find(call, user_id);
     if (!owner || user_id == call.account.user_id) return 0;
     const bool is_friend = call.account.friends.Contains(user_id), is_team = IsInTeamOf(*owner, call.account);
-    const int coins = is_friend || is_team ? kFromFriend : kFromStranger;
+    const int coins = CoinsFrom(is_friend, is_team);
     call.account.friend_coins = Sum(call.account.friend_coins, coins);
     EarnCoins(*owner, coins, is_friend, is_team);
     call.server.Players().Store(*owner);
@@ -123,7 +123,7 @@ void LendToResident(Call& call) {
         is_friend |= me.friends.Contains(other.user_id);
         is_team |= IsInTeamOf(other, me);
     }
-    if (is_anybody) EarnCoins(me, is_friend || is_team ? kFromFriend : kFromStranger, is_friend, is_team);
+    if (is_anybody) EarnCoins(me, CoinsFrom(is_friend, is_team), is_friend, is_team);
 }
 
 namespace {
