@@ -246,7 +246,7 @@ std::string Halfway(Call& call) {
     }
     return ToJson(News<JsonResChunkBigBossHalfwayBattle>(call, battle));
 }
-// All of it: who asks names the newest line known, and wants to read what led there.
+// All of it: whoever asks names the newest line known, and wants to read what led there.
 std::string Log(Call& call) { return ToJson(LogAfter(Named(call), "")); }
 
 std::string Members(Call& call) {

@@ -191,7 +191,7 @@ TEST_F(Battles, CanBeLeftAndTakenUpAgain) {
     Touch("はい");
     WaitFor("中断したバトル");
     Touch("あとで");
-    WaitFor("選択不可");  // who fights stays as it is
+    WaitFor("選択不可");  // whoever fights stays as it is
     Touch("クエスト");
     WaitFor("中断したバトル");
     Touch("再開する");
@@ -495,7 +495,7 @@ TEST_F(Battles, PartiesDecideWhatTheirSkillsDo) {
     CheckTouches({{"Close", "エナジー満タン", false}});
     WaitForTurn();
     EXPECT_TRUE(IsHurried([] { Performer().PlaySkillCutin(SKILL_ID{}); }));  // all of them come, one by one
-    EXPECT_EQ(Setting().m_ActualParam._hungry_count, hungry_turns);  // who thinks better of it has not had a turn
+    EXPECT_EQ(Setting().m_ActualParam._hungry_count, hungry_turns);  // whoever thinks better of it has not had a turn
     for (int i = 0; i < 2; ++i) Touch("S2");                         // and now for good
     Touch("Row");
     WaitForTurn();

@@ -16,7 +16,7 @@
 namespace zel {
 
 // When an hour has turned, home asks for a login, and at five in the morning a new day leads back to the title: no walk
-// begins late in an hour, nor so early that one which goes an hour ahead would come to a new day.
+// begins late in an hour, nor in the last two hours before five, as some go an hour ahead.
 class EarlyInTheHour : public testing::EmptyTestEventListener {
     void OnTestStart(const testing::TestInfo& /*test*/) override {
         constexpr int kLongest = 15;

@@ -401,7 +401,7 @@ void BattleComputer::DoComputeEmAutoHeal() {
     for (const Ptr<Enemy>& em : m_EmManager->m_EmList) {
         if (!em->_Icon || em->IsDie()) continue;
         const int heal = std::min(autoHealOf(*em), em->Param()._hp_max - em->Param()._hp);
-        if (heal <= 0) continue;  // who is whole has nothing to tell
+        if (heal <= 0) continue;  // whoever is whole has nothing to tell
         em->Param().AddHP(heal);
         em->_Icon->m_ComputeResult->_RecoverVal_AutoHeal = heal;
         PfParam()._EmAutoHealActList.push_back(em);

@@ -216,7 +216,7 @@ struct ShowWords {
     void Linger();                                       // as long as blows are read, before panels fall
     bool Strikes() const { return !targets().empty(); }  // anybody
     bool Fells() const;                                  // and somebody falls
-    void Burst(bool critical = false);  // who falls blows up, with one bang for all; or only who is hit by chance
+    void Burst(bool critical = false);  // whoever falls blows up, with one bang for all; or only who is hit by chance
     void Strike(int effect, float scale, float delay, SE_NAME se) {
         Sound(se), Struck(effect, scale), Rest(delay), Hits();
     }

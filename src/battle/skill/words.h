@@ -318,7 +318,7 @@ struct SkillWords : BoardWords {
     int Slay(float percent, bool spare_strong = true, const Change& spared = {}, GUARD guard = BIO);
     // Death takes some, perhaps after a condition for all, and only those who never fall at once see it miss them.
     int Claim(float percent, const Change& first = {});
-    void Deathly();  // who fell is seen to die a death without wounds
+    void Deathly();  // whoever fell is seen to die a death without wounds
     void Reap(int& atk_up);
 
     void Echo(int fallen) {

@@ -24,7 +24,7 @@ bool ReadParameters(const TypeInfo& type, void* set, std::string_view text, cons
 namespace Params {
 // The sets that ship with the program, at its start.
 void LoadAtStart();
-// Those that the data packs bring, in place of the old ones; who holds an old one keeps it.
+// Those that the data packs bring, in place of the old ones; whoever holds an old one keeps it.
 void LoadFromPacks();
 void LoadFromPacks(BackgroundLoad& load);
 }  // namespace Params

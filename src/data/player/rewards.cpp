@@ -246,7 +246,7 @@ int UserGameData::applyItem(const QuestIncentiveData& incentive, const std::stri
 
 void UserGameData::ObtainAgent(AGENT_ID id, int level, int grow) {
     AgentUnlockParam& agent = *m_AgentUnlockData.GetParam(id);
-    const bool is_new = agent.IsLock();  // who is here already keeps level and equipment, and can only gain
+    const bool is_new = agent.IsLock();  // whoever is here already keeps level and equipment, and can only gain
     if (is_new) m_AgentUnlockData.SetUnlock(id);
     if (grow > agent._grow) m_AgentUnlockData.GrowInc(id, grow - agent._grow);
     if (is_new) agent.SetStatus(level, true);

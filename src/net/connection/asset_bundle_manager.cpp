@@ -118,7 +118,7 @@ Routine AssetBundleManager::download(AssetBundleManager& self, std::shared_ptr<J
         };
         co_await fetch(self, each);
         if (each->failed) {
-            co_return (void) std::erase(downloadStack, job);  // who waits for one of its packs waits for another try
+            co_return (void) std::erase(downloadStack, job);  // whoever needs one of its packs waits for another try
         }
     }
     std::erase(downloadStack, job);

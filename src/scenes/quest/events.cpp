@@ -73,7 +73,7 @@ void BeginMissions() {
     for (const auto& [id, event] : store.m_EventQuest) {
         if ((!IsOn(*event) && !event->IsStandby()) || record.GetEventData(UserAcvRecord::GetEventKey(id))) continue;
         const QuestCharaEventParam* param = EventDef::GetCharaEventParam(id);
-        if (EventDef::IsAllOpen(id)) continue;  // who has won it all has had them all
+        if (EventDef::IsAllOpen(id)) continue;  // whoever has won it all has had them all
         if (param && param->_restart_acv_transfer) store.TransferOrderAcvEventDataLast(id);
         store.NewOrderAcvEventData(id);
     }
@@ -303,7 +303,7 @@ Routine SceneQuest::visit(MapPlace to) {
         co_await tellNews();
         showHeader(false);
         if (const std::string raid = std::exchange(m_To.raid, ""); !raid.empty()) {
-            co_await standby(raid);  // who still stands is met again
+            co_await standby(raid);  // whoever still stands is met again
             Play(MapMusicOf(area->m_EventId));
             map->Select(CurrentSettings().m_QuestLastStageId);
         }

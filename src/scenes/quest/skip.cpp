@@ -67,7 +67,7 @@ Reply<bool> SceneQuest::skip(SetOut out, BattleOrder order) {
         co_return false;
     }
     result.gold = setting.GetGold();
-    result.exp = leader->_is_sample ? 0 : setting.m_Exp;  // who is lent learns nothing
+    result.exp = leader->_is_sample ? 0 : setting.m_Exp;  // whoever is lent learns nothing
     result.score = setting.m_Score;
     result.score_bonus = setting.m_ScoreBonus;
     result.new_items = setting.m_New_Items;

@@ -60,7 +60,7 @@ Reply<bool> MakeRoom(Component& owner, bool is_full) {
     const std::optional<RoomWish> wish = co_await AskForRoom(owner, is_full);
     header->Show(before);
     if (wish == RoomWish::Sell) {
-        if (Sys::Battle()->HasOpenBattle()) {  // who is in the middle of one stays as it found them
+        if (Sys::Battle()->HasOpenBattle()) {  // whoever is in the middle of one stays as it found them
             co_await Tell("バトルが中断中の為、武具ページに入れません");
             co_return false;
         }

@@ -41,7 +41,7 @@ std::string TicketName(int ticket) {
     return info ? info->_name : "チケット";
 }
 
-// What is still missing for the basket of cats can be had at once. Who comes back from the shop is asked again.
+// What is still missing for the basket of cats can be had at once. Whoever comes back from the shop is asked again.
 Reply<bool> BuyMissingTickets(Component& owner, GachaDraw draw) {
     const int held = draw.Held(CurrentPlayer()), use = draw.box->GetTicketUseCount(draw.ticket_id) * draw.tickets;
     const BuyCatTickets buy{use - held};
