@@ -382,6 +382,7 @@ void DrawLottery(Account& account) {
 
 std::string MailCount(Call& call) {
     SettleEvents(call);  // which may bring some
+    PayPassMarks(call);
     DrawLottery(call.account);
     JsonResChunkCheckIncentive answer;
     answer.distribute_count = call.account.mail.Count();

@@ -13,7 +13,6 @@
 #include "net/messages/home.h"
 #include "net/messages/purchases.h"
 #include "net/messages/rankings.h"
-#include "net/messages/teams.h"
 #include "net/records/account.h"
 #include "net/records/campaigns.h"
 #include "net/records/events.h"
@@ -215,8 +214,10 @@ TEST_F(AgainTest, APassDoublesTheMarksOfItsMonthOnce) {
         BattleScoreDate score;
         score.score = each.score, score.date = Now().Text("yyyyMMddHHmmss");
         if (score.score > 0) Ask<JsonResRegistScore>(JsonReqBaseRegistScore({score}));
-        Ask<JsonResCheckTeam>(JsonReqCheckTeam());  // as home does
+        const auto count = Ask<JsonResHome>(JsonReqHome({}, {}, false)).checkIncentive;
         EXPECT_EQ(Mail("月間スコア到達報酬 (パス)"), each.gifts);
+        ASSERT_TRUE(count);
+        EXPECT_EQ(count->distribute_count, Player().mail.Count()) << "home's badge";
     }
 }
 
