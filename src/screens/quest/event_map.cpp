@@ -223,7 +223,10 @@ void EventMap::showRoad() {
         point->Show(*QuestDef::GetStageData(id), marksOf(id), m_Newcomers.Get(id));
         row.FindBelow("Kin")->Get<Label>()->text = boss ? KinText(boss->_big_boss_type) : "";
         row.FindBelow("Kin")->SetPosition({0, height(i) - 64, 0});
-        if (boss) point->Label_Number->text = LevelOf(*QuestDef::GetStageData(id));
+        if (boss) {
+            point->Label_Number->text = LevelOf(*QuestDef::GetStageData(id));
+            point->Complete->SetPosition({48, 14, 0});  // its usual place is the kin's
+        }
         if (QuestDef::GetStageAreaId(id) != m_Area->m_AreaId) {  // a big boss behind them, which another event counts
             point->Label_Number->text = "BOSS";
             point->Boss->SetActive(true);
