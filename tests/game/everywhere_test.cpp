@@ -110,10 +110,11 @@ void Everywhere::CheckNewest(const Step& step) {
 
 // Whatever changed the player's record, each page that was open then reads as if it were opened now.
 void Everywhere::Compare(const Step& step) {
-    // What is new is so once, some things are said by chance, and others go on fighting.
+    // What is new is so once, some things are said by chance, and others go on fighting and winning points.
     static const std::regex kChanges(
         "Says|Balloon|Figure|Face|Tiles/\\w+/Icon|Banners|Root_Mark|News|\\d:\\d\\d|\\d(分|秒)|"
-        "EmployWindow.*Board|StrangersWindow|AdventuresWindow|Rescue.*Row|Raid|BossPage.*(Hp|Count)");
+        "EmployWindow.*Board|StrangersWindow|AdventuresWindow|Rescue.*Row|Raid|BossPage.*(Hp|Count)|"
+        "List_Ranks");
     static const std::regex kChosen("Button_(Order|Filter)|Root_Part|Label_Stage");
     constexpr const char* kHome = "HomeMenu";
     const auto read = [](const std::string& page) {
