@@ -18,6 +18,7 @@ struct TermScore {
     RECORD(TermScore)
     DateTime begin, other_begin;
     int score = 0, other_score = 0;  // the latter of the last other term
+    // Points of a later term were won while a clock was ahead. They count, or they would be lost, and marks pay twice.
     int Of(DateTime term) const { return term == other_begin ? other_score : begin >= term ? score : 0; }
     void Add(DateTime term, int points) {
         const int sum = Sum(Of(term), points);

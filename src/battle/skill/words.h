@@ -221,7 +221,8 @@ struct SkillWords : BoardWords {
         if (!struck) icon->m_ComputeResult->Clear(), icon->m_AllComputeResults.clear();
     }
 
-    // Whoever strikes, strikes everyone on the board, unless others were chosen before.
+    // Whoever strikes, strikes everyone on the board, unless others were chosen before: a row whose BOARD chooses none
+    // needs a WHEN that asks for the same ones, or it could be used up on nobody.
     void aim() {
         computer.beginTotals();
         if (!aimed && computer.m_ReqFlushComboList.empty()) Request(board.GetIconList(KIND::ENEMY));
