@@ -323,8 +323,11 @@ std::string DrawingOf(const SpriteData& sprite) {
     const std::size_t tint = std::min(sprite.path.find('#'), sprite.path.size());
     std::string drawing = ReadAsset(std::string_view(sprite.path).substr(0, tint)).value_or("");
     if (tint < sprite.path.size()) {
-        Replace(drawing, kLightRed, sprite.path.substr(tint, kLightRed.size()));
-        Replace(drawing, kDarkRed, sprite.path.substr(tint + kLightRed.size()));
+        std::string_view own = drawing;
+        own = Attribute(TakeUntil(own, '>'), "data-tint");
+        const std::string light(own.empty() ? kLightRed : TakeWord(own)), dark(own.empty() ? kDarkRed : own);
+        Replace(drawing, light, sprite.path.substr(tint, kLightRed.size()));
+        Replace(drawing, dark, sprite.path.substr(tint + kLightRed.size()));
     }
     return drawing;
 }

@@ -2,7 +2,8 @@
 // needed.
 //
 // Sprites can share a drawing. In the folder's sprites.txt, a line names the drawing (one of another folder as
-// Cats/cat), the sprites, and the colours that they take in turn in place of the drawing's red:
+// Cats/cat), the sprites, and the colours that they take in turn in place of the drawing's red, or of the one or two
+// colours that it names itself (<svg … data-tint="#c89a58 #7a5428">):
 //
 //   colour blue  6fb8ff 2f62b8
 //   tea  1001..1002 1007  red blue

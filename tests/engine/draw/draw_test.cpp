@@ -328,6 +328,9 @@ TEST(Atlas, SpritesShareDrawingsInColoursOfTheirOwn) {
     EXPECT_NE(drawing("20031").find("#6fb8ff"), red.npos);
     EXPECT_NE(drawing("20021"), drawing("20031"));
     EXPECT_NE(drawing("4001").find("<svg"), red.npos);  // out of another folder
+    // A drawing that isn't red names what they take the place of.
+    const std::string bolt = DrawingOf(*Atlas::Find("UICmn_01")->GetSprite("skill_THUNDER_BOLT"));
+    EXPECT_NE(bolt.find("fill=\"#6fb8ff\""), bolt.npos);
 }
 
 TEST(Line, PiecesMeetAtTheirCorners) {
