@@ -21,7 +21,7 @@ constexpr Part kParts[] = {
     {"Quests",
      "/MenuRight/(Quest|Rescue|Tower)/|^(StoryPage|TowerPage|EventMap|PrepareWindow)/|"
      "^CmnUIRoot/(Battle|CmnHeaderMenu/Left)/"},
-    {"Agents", "/MenuRight/(Agents|Arms|Gacha)/|/Tiles/(FreeGacha|Tile_Exchange|Pass)/|/HomeMenu/Change/"},
+    {"Agents", "/MenuRight/(Agents|Arms|Gacha|Change)/|/Tiles/(FreeGacha|Tile_Exchange|Pass)/"},
     {"Others",
      "/MenuRight/(Friend|Team)/|/Tiles/(Mail|News|Story|Year|Title)/|"
      "^CmnUIRoot/(CmnHeaderMenu/Right/Under|Title)/"},
