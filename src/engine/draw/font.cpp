@@ -141,18 +141,23 @@ std::shared_future<std::array<Face, 2>*> Fonts() {
     return fonts;
 }
 
-// The game's own font where it has the sign.
+// The game's own font where it has the sign, unless that is asked for as a picture.
 Face& FaceFor(char32_t code, bool bold) {
     static auto* own = Fonts().get();
-    static auto* others = new std::unordered_map<char32_t, Face*>[2];
+    static auto* others = new std::unordered_map<char32_t, Face*>[4];
     Face& face = (*own)[bold];
-    const char32_t sign = SignsOf(code)[0];
-    if (!face.font || sign <= U' ' || TTF_GlyphIsProvided32(face.font, sign)) return face;
-    const auto [it, fresh] = others[bold].try_emplace(sign, nullptr);
+    const std::u32string signs = SignsOf(code);
+    const char32_t sign = signs[0];
+    const bool as_picture = signs.find(0xFE0F) != signs.npos;
+    const bool is_own = face.font && TTF_GlyphIsProvided32(face.font, sign);
+    if (!face.font || sign <= U' ' || (is_own && !as_picture)) return face;
+    const auto [it, fresh] = others[bold + 2 * as_picture].try_emplace(sign, nullptr);
+    Face*& other = it->second;
     constexpr char32_t kFirstEmoji = 0x1F000;  // others have pictures of some, but none in colours
-    if (fresh && sign >= kFirstEmoji) it->second = FindOther(sign, bold, "emoji");
-    if (fresh && !it->second) it->second = FindOther(sign, bold, "sans-serif");
-    return it->second ? *it->second : face;
+    if (fresh && (as_picture || sign >= kFirstEmoji)) other = FindOther(sign, bold, "emoji");
+    if (fresh && is_own && !(other && other->isPictures)) other = &face;
+    if (fresh && !other) other = FindOther(sign, bold, "sans-serif");
+    return other ? *other : face;
 }
 
 // Belongs to the sign before it.
@@ -250,7 +255,7 @@ bool IsClosing(char32_t c) {
 bool IsHiragana(char32_t c) { return c >= U'ぁ' && c <= U'ゟ'; }
 // A word with what hangs on it, "武具を|装備", or at least a word, "ターン|以内".
 bool EndsPhrase(char32_t before, char32_t after) {
-    return (IsHiragana(before) && !IsHiragana(after)) || before == U'を' || before == U' ' || before == U'」';
+    return ((IsHiragana(before) || before == U'」') && !IsHiragana(after)) || before == U'を' || before == U' ';
 }
 bool EndsWord(char32_t before, char32_t after) { return IsKatakana(before) && !IsHiragana(after); }
 bool IsPause(char32_t c) { return std::u32string_view(U"、。，．！？…").find(c) != std::u32string_view::npos; }
@@ -428,8 +433,9 @@ bool Place(TextLayout& out, std::span<const Character> characters, const TextSty
 
 // Short paragraphs look better with lines of about the same length than with one letter alone in the last: each keeps
 // its number of lines, broken at pauses where that works out. What players write themselves stays as it is. Tells how
-// many lines end within a phrase all the same.
-static int Balance(TextLayout& out, const std::vector<Character>& characters, const TextStyle& style, float size) {
+// many lines end within a phrase all the same. A paragraph that has such may take one more line, as long as all fit.
+static int Balance(TextLayout& out, const std::vector<Character>& characters, const TextStyle& style, float size,
+                   bool may_add = false) {
     constexpr int kShort = 4;
     if (!style.markup || out.lines < 2 || style.width <= 0 || style.overflow == TextOverflow::Free) return 0;
     const auto all = static_cast<float>(style.width);
@@ -447,16 +453,18 @@ static int Balance(TextLayout& out, const std::vector<Character>& characters, co
         };
         LineEnds& ends = paragraphs.emplace_back();
         fits({all}, 1);
-        if (const int lines = part.lines; lines > 1 && lines <= kShort) {
-            float narrow = part.width / 2, wide = all;
+        const float widest = part.width;
+        const int least = part.lines;
+        int fewest = least > 1 && least <= kShort ? least : 0;
+        for (int lines = least; lines <= least + may_add && fewest > 0; ++lines) {
+            float narrow = widest / 2, wide = all;
             for (int step = 0; step < 6; ++step) {
                 const float middle = (narrow + wide) / 2;
                 (fits({middle}, lines) ? wide : narrow) = middle;
             }
             // Pauses and phrases may ask for a little more room.
             const float more = std::min(wide * 1.25f, all);
-            ends = {wide};
-            int fewest = lines;
+            if (lines == least) ends = {wide};
             for (const LineEnds& better : {LineEnds{more, LineEnds::AtPauses},
                                            {all, LineEnds::AtPauses},
                                            {more, LineEnds::AtPhrases},
@@ -465,13 +473,12 @@ static int Balance(TextLayout& out, const std::vector<Character>& characters, co
                     ends = better;
                     fewest = torn;
                 }
-            all_torn += fewest;
         }
+        all_torn += fewest;
         if (to == characters.end()) break;
         from = to + 1;
     }
-    Place(out, characters, style, size, paragraphs);
-    return all_torn;
+    return Place(out, characters, style, size, paragraphs) || !may_add ? all_torn : out.lines;
 }
 
 std::string WithoutMarks(std::string_view text) {
@@ -495,13 +502,15 @@ void LayOutText(TextLayout& out, std::string_view text, const TextStyle& style) 
     if (style.overflow == TextOverflow::Shrink) {
         while (!Place(out, characters, style, size) && size > 8) size = std::max(size * 0.93f, 8.f);
         int torn = Balance(out, characters, style, size);
-        // Whole words are worth letters that are a little smaller.
-        TextLayout smaller;
-        for (int step = 0; step < 3 && torn > 0; ++step) {
-            size *= 0.95f;
-            Place(smaller, characters, style, size);
-            if (const int left = Balance(smaller, characters, style, size); left < torn) {
-                out = smaller;
+        // Whole words are worth letters that are a little smaller, or else one more line.
+        TextLayout other;
+        float smaller = size;
+        for (int step = 1; step < 8 && torn > 0; ++step) {
+            const bool may_add = step >= 4;
+            smaller = step == 4 ? size : smaller * 0.95f;
+            Place(other, characters, style, smaller);
+            if (const int left = Balance(other, characters, style, smaller, may_add); left < torn) {
+                out = other;
                 torn = left;
             }
         }

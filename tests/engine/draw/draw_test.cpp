@@ -36,6 +36,8 @@ TEST(Text, BreaksWhereReadersExpectIt) {
         {"ハートのいくつかを、金にする", 240, "ハートのいくつかを、|金にする"},  // a pause that needs more room
         {"あいうえ。お", 100, "あいう|え。お"},                                  // no full stop at a line's start
         {"あいう「えお」", 100, "あいう|「えお」"},
+        {"敵に、ときどき「かんざし」がささる。ささった敵には、強い", 550,
+         "敵に、ときどき「かんざし」がささる。|ささった敵には、強い"},  // nor a particle
         {"あ hello いう", 100, "あ hello |いう"},
         {"abcdefghijklmnop", 100, "abcdefg|hijklmn|op"},  // longer than a line: breaks anyway
         {"あいカキクけ", 100, "あい|カキクけ"},           // nor inside a foreign word
@@ -71,6 +73,10 @@ TEST(Text, Overflow) {
     LayOutText(layout, "敵すべてを、しばらくしばって、電気もはしらせる。", {.size = 24, .width = 350, .height = 90});
     EXPECT_EQ(Lines(layout), "敵すべてを、しばらくしばって、|電気もはしらせる。");
     EXPECT_LT(layout.size, 24);
+    // Where that isn't enough, one more line does.
+    LayOutText(layout, "敵すべてを撃ち、1ターンしびれさせる。第二案も、突撃。",
+               {.size = 22, .width = 320, .height = 90});
+    EXPECT_EQ(Lines(layout), "敵すべてを撃ち、|1ターンしびれさせる。|第二案も、突撃。");
     LayOutText(layout, "\xFF\xE3\x81", style);  // broken bytes are shown, not read past
     EXPECT_GE(layout.glyphs.size(), 1u);
     LayOutText(layout, "12\n34\n", {.size = 24, .width = 100, .height = 60});
@@ -373,10 +379,16 @@ TEST(Text, SignsThatBelongTogetherHaveOnePicture) {
         EXPECT_TRUE(image.region) << c.text;
         EXPECT_LT(image.height, 45) << c.text;
     }
-    for (const char* text : {"e\u0301\u0302 e\u0301", "\U0001F44D\U0001F3FD \U0001F44D", "1\uFE0F\u20E3 1"}) {
+    for (const char* text : {"e\u0301\u0302 e\u0301", "\U0001F44D\U0001F3FD \U0001F44D", "\u304B\u20E3 \u304B"}) {
         TextLayout layout;
         LayOutText(layout, text, {.overflow = TextOverflow::Free});
         EXPECT_EQ(layout.glyphs[0].advance, layout.glyphs[2].advance) << "a mark that the font lacks leaves a box";
+    }
+    for (const auto& [text, is_picture] :
+         {std::pair{"\u2764\uFE0F", true}, {"\u2764", false}, {"1\uFE0F\u20E3", true}, {"\u3042\uFE0F", false}}) {
+        TextLayout layout;
+        LayOutText(layout, text, {.overflow = TextOverflow::Free});
+        EXPECT_EQ(GetGlyph(layout.glyphs[0].code, true, 24).isPicture, is_picture) << text;
     }
     TextLayout card;
     LayOutText(card, "\U0001F0A1\U0001FFFF", {.overflow = TextOverflow::Free});
