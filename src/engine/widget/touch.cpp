@@ -72,14 +72,15 @@ void TouchCamera::Tell(const Ref<SceneObject>& object, const char* what, const C
             if (component->Enabled()) World::Guard(*component, what, [&] { call(*listener); });
 }
 
-static bool IsTouched(const View::Entry& entry, Vec2 pixel) {
+// `scale` is what a button has shrunk to under the finger, for which it stays as large as it was.
+static bool IsTouched(const View::Entry& entry, Vec2 pixel, float scale = 1) {
     const SceneObject& host = entry.widget->Host();
     const Ref<TouchArea> area = host.Get<TouchArea>();
     if (!area || !area->Enabled()) return false;
     // A box that is about to open has no size yet; seen from there, every point lies in its middle.
     if (const Matrix& place = host.WorldMatrix(); place.x == Vec3{} || place.y == Vec3{}) return false;
     const std::optional<Vec3> point = View::ToWorld(pixel, host.Layer());
-    if (!point || !area->Bounds().Contains(host.ToLocal(*point).XY())) return false;
+    if (!point || !area->Bounds().Contains(host.ToLocal(*point).XY() * scale)) return false;
     const Panel* panel = entry.panel;
     return !panel || !panel->clips || panel->ClipRect().Contains(panel->Host().ToLocal(*point).XY());
 }
@@ -93,11 +94,12 @@ Ref<SceneObject> TouchCamera::Hit(Vec2 pixel) {
 
 Ref<SceneObject> TouchCamera::CoverOf(const SceneObject& object, Vec2 pixel) {
     const std::vector<View::Entry>& entries = View::Entries();
+    const Ref<PressScale> press = object.Get<PressScale>();
     Ref<SceneObject> cover;
     for (auto entry = entries.rbegin(); entry != entries.rend(); ++entry) {
         SceneObject& host = entry->widget->Host();
         // What has moved on isn't covered: rows of a list that runs out, or a box that still grows.
-        if (&host == &object) return IsTouched(*entry, pixel) ? cover : nullptr;
+        if (&host == &object) return IsTouched(*entry, pixel, press ? press->Now() : 1) ? cover : nullptr;
         if (!cover && !host.IsBelow(object) && IsTouched(*entry, pixel)) cover = &host;
     }
     return nullptr;

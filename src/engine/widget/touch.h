@@ -61,6 +61,7 @@ class PressScale : public Component, public TouchListener {
     Ref<SceneObject> target;  // unset: its own object
     float pressed = 0.95f, duration = 0.03f;
 
+    float Now() const { return m_Now; }
     void OnPress(bool down) override;
 
   protected:

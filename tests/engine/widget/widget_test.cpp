@@ -158,6 +158,19 @@ TEST_F(WidgetTest, OnePressOneClick) {
         other->Host().Destroy();
         Frames(1);
     }
+    // Nor does it when the button has given way under a finger at its edge.
+    button->Host().Add<PressScale>();
+    for (const int size : {90, 200}) {
+        Frames(20);
+        Input::Press(1, Pixel({49, 0}));
+        Frames(5);
+        EXPECT_FALSE(TouchCamera::Hit(Pixel({49, 0})));
+        const Ref<Listener> other = Touchable("other", {0, 0}, size, 1);
+        Input::Release(1);
+        Frames(1);
+        EXPECT_EQ(std::exchange(g_Heard, ""), size < 98 ? "down up click " : "down up ") << size;
+        other->Host().Destroy();
+    }
     Tap({300, 300});
     EXPECT_EQ(g_Heard, "");
 }
