@@ -52,7 +52,10 @@ bool IsMover(const Ptr<Enemy>& em) {
 class State_BattleTurn_CheckPlayerTrapTread : public EffectsState {
     COMPONENT(State_BattleTurn_CheckPlayerTrapTread, EffectsState)
     void step() override {
-        if (m_Rno == 0) m_Effect = 0;
+        if (m_Rno == 0) {
+            m_Effect = 0;
+            ui().m_UIStatus->PutOutRings();  // shells may have lit them for whoever couldn't shoot
+        }
         if (m_Rno <= 1) {
             m_Rno = 1;
             if (playNext(kUnderEnemies)) return;
