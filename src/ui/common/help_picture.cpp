@@ -41,14 +41,16 @@ std::array<float, 3> FrameOf(const SpriteData& sprite, std::string_view drawing)
 
 std::string DrawThings(std::string_view things) {
     std::vector<std::string_view> row;
-    float columns = 0, traced = 0;
+    float columns = 0, traced = 0, touched = 0;
+    const auto is_arrow = [](std::string_view word) { return word == ">" || word == "<"; };
     for (std::string_view word; !(word = TakeWord(things)).empty();) {
-        if (word == "~") {
-            traced = columns;
+        if (word == "~" || word == "!") {
+            touched = columns;
+            if (word == "~") traced = columns;
             continue;
         }
         row.push_back(word);
-        columns += word == ">" ? kArrow : 1;
+        columns += is_arrow(word) ? kArrow : 1;
     }
     std::string drawing = fmt::format(
         R"svg(<svg xmlns="http://www.w3.org/2000/svg" width="{0}" height="{1}"><rect width="{0}" height="{1}" rx="20" fill="#141c34"/>)svg",
@@ -58,12 +60,12 @@ std::string DrawThings(std::string_view things) {
     float x = left;
     int number = 0;
     for (const std::string_view word : row) {
-        const float column = step * (word == ">" ? kArrow : 1), centre = x + column / 2;
+        const float column = step * (is_arrow(word) ? kArrow : 1), centre = x + column / 2;
         x += column;
-        if (word == ">") {
+        if (is_arrow(word)) {
             drawing += fmt::format(
-                R"svg(<path transform="translate({} {})" d="M-16 0H16M2 -14L16 0L2 14" fill="none" stroke="#ffd070" stroke-width="8" stroke-linecap="round" stroke-linejoin="round"/>)svg",
-                centre, middle);
+                R"svg(<path transform="translate({} {}) scale({} 1)" d="M-16 0H16M2 -14L16 0L2 14" fill="none" stroke="#ffd070" stroke-width="8" stroke-linecap="round" stroke-linejoin="round"/>)svg",
+                centre, middle, word == "<" ? -1 : 1);
             continue;
         }
         float scale = 0;  // what lies on a thing keeps its size beside it
@@ -84,17 +86,15 @@ std::string DrawThings(std::string_view things) {
                                    -v, Inside(own, ++number));
         }
     }
-    if (traced > 0) {
-        const float end = left + step * (traced - 0.5f);
-        const Ptr<Atlas> guide = Atlas::Find("Guide");
-        const SpriteData* hand = guide ? guide->GetSprite("hand") : nullptr;
+    const auto middleOf = [&](float thing) { return left + step * (thing - 0.5f); };
+    if (traced > 0)
         drawing += fmt::format(
             R"svg(<path d="M{} {}H{}" fill="none" stroke="#fff" stroke-opacity=".75" stroke-width="14" stroke-linecap="round"/>)svg",
-            left + step / 2, middle, end);
-        if (hand)
-            drawing += fmt::format(R"svg(<g transform="translate({} {}) scale(.85)">{}</g>)svg", end - 42, middle,
-                                   Inside(DrawingOf(*hand), ++number));
-    }
+            middleOf(1), middle, middleOf(traced));
+    const Ptr<Atlas> guide = touched > 0 ? Atlas::Find("Guide") : nullptr;
+    if (const SpriteData* hand = guide ? guide->GetSprite("hand") : nullptr)
+        drawing += fmt::format(R"svg(<g transform="translate({} {}) scale(.85)">{}</g>)svg", middleOf(touched) - 42,
+                               middle, Inside(DrawingOf(*hand), ++number));
     return drawing + "</svg>";
 }
 

@@ -109,8 +109,10 @@ class ServerChecker {
                     return shelf->code == exchange->code && (shelf->num == 0 || shelf->num == exchange->num);
                 }))
                 lacks("goods");
-            const std::string banner =
-                fmt::format("server/texture/campaign/{}/{}/{}", exchange->code, exchange->num, exchange->banner_file);
+            const std::string folder = exchange->kind == CAMPAIGN_KIND::EVENT_POINT_EXCHANGE
+                                           ? fmt::format("event/{}", exchange->num)
+                                           : fmt::format("campaign/{}/{}", exchange->code, exchange->num);
+            const std::string banner = fmt::format("server/texture/{}/{}", folder, exchange->banner_file);
             if (exchange->banner_file.empty() || !HasAsset(banner)) lacks("banner");
         }
         for (const auto& shelf : m_Content.exchanges)
