@@ -229,7 +229,7 @@ class Faces : public Atlas {
         if (kind == "agent_stand_")  // short people stand on the ground, too
             return CutDrawing(drawing, drawing.find(kShort) == drawing.npos ? "0 0 600 900" : "0 -90 600 900",
                               kStandWidth, kStandHeight);
-        if (kind != "agent_") return DrawFace(agent);
+        if (kind != "agent_") return DrawFace(agent, kind == "agent_charactor_");
         std::string tile =
             CutDrawing("<svg>", kHead, kSize, kSize) +
             fmt::format(R"(<rect x="130" y="52" width="340" height="340" rx="40" fill="{}"/>)", ColourOf(agent)) +
@@ -254,18 +254,22 @@ std::string DrawAgent(const agent_master_tblRow& agent) {
     return PutTogether(agent._id, agent._sameness, static_cast<AGENT_TYPE>(agent._type), own(agent._sameness));
 }
 
-std::string DrawFace(const agent_master_tblRow* agent) {
-    const std::string drawing = agent ? DrawAgent(*agent) : "";
+std::string DrawFace(const agent_master_tblRow* agent, bool with_shoulders) {
+    const std::string drawing = agent ? DrawAgent(*agent) : "", head = Between(drawing, kHeadBegins, "</svg>");
+    constexpr std::string_view kFigure = R"svg(<g transform="translate(60 40) scale(.8)">)svg";
     const bool is_dressed_up = agent && IsDressedUp(*agent);
-    const std::string face =
-        CutDrawing("<svg>", kHead, kSize, kSize) +
-        fmt::format(R"(<circle cx="300" cy="222" r="{}" fill="{}" stroke="{}" stroke-width="11"/>)",
-                    is_dressed_up ? 158 : 163, ColourOf(agent), is_dressed_up ? kCord : "#fff2cc") +
-        (is_dressed_up ? Lights(12, {0}) : "");
-    const std::string head = Between(drawing, kHeadBegins, "</svg>");
+    const int ring = is_dressed_up ? 158 : 163;
+    std::string face = CutDrawing("<svg>", kHead, kSize, kSize) +
+                       fmt::format(R"(<circle cx="300" cy="222" r="{}" fill="{}"/>)", ring, ColourOf(agent));
+    if (with_shoulders && !head.empty())
+        face += fmt::format("{}{}</g><!-- round .47 -->", kFigure,
+                            Between(drawing.substr(drawing.find('>') + 1), "", kHeadBegins));
+    face += fmt::format(R"(<circle cx="300" cy="222" r="{}" fill="none" stroke="{}" stroke-width="11"/>)", ring,
+                        is_dressed_up ? kCord : "#fff2cc") +
+            (is_dressed_up ? Lights(12, {0}) : "");
     if (head.empty())
         return face + R"(<path d="M300 130a52 52 0 1 0 .1 0ZM200 340Q210 252 300 252T400 340Z" fill="#d8deea"/></svg>)";
-    return face + R"svg(<g transform="translate(60 40) scale(.8)">)svg" + head + "</g></svg>";
+    return fmt::format("{}{}{}</g></svg>", face, kFigure, head);
 }
 
 std::string CutDrawing(std::string_view drawing, std::string_view part, int width, int height) {

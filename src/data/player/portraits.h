@@ -2,7 +2,8 @@
 // parts in art/Agents/people.txt.
 //
 // The atlas "Faces" has them all: "agent_7" on the colour of their type, "agent_charactor_07" in a circle,
-// "agent_img_07" alone, and "agent_stand_07" from head to foot; "agent_stand_07_sad" is sad, and so on.
+// "charactor_07" the head alone there, for what bears it, "agent_img_07" without a ground, and "agent_stand_07" from
+// head to foot; "agent_stand_07_sad" is sad, and so on.
 #pragma once
 
 #include <string>
@@ -13,8 +14,9 @@ namespace zel {
 struct agent_master_tblRow;
 
 std::string DrawAgent(const agent_master_tblRow& agent);  // standing, 600 by 900
-// Only the head, in a circle 340 wide around 300, 222; without an agent, a grey one.
-std::string DrawFace(const agent_master_tblRow* agent);
+// The head in a circle 340 wide around 300, 222; without an agent, a grey one. Hair and shoulders are cut off at the
+// ring, which only a picture of its own can do, not a part of another.
+std::string DrawFace(const agent_master_tblRow* agent, bool with_shoulders = false);
 
 // A part of a drawing: "x y width height" in the drawing's own units.
 std::string CutDrawing(std::string_view drawing, std::string_view part, int width, int height);

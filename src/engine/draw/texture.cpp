@@ -10,16 +10,14 @@
 
 #include "engine/base/assets.h"
 #include "engine/base/log.h"
+#include "engine/base/text.h"
 #include "engine/draw/ahead.h"
 #include "engine/draw/lettering.h"
 #include "engine/draw/screen.h"
 
 namespace zel {
 
-Pixels DecodePicture(std::string_view data, int width, int height) {
-    const bool drawing = data.substr(0, 1000).find("<svg") != data.npos;
-    // One that breaks off would be drawn as far as it goes, and nobody would know.
-    if (data.empty() || (drawing && data.rfind("</svg>") == data.npos)) return {};
+static Pixels Decode(std::string_view data, bool drawing, int width, int height) {
     SDL_RWops* stream = SDL_RWFromConstMem(data.data(), static_cast<int>(data.size()));
     SDL_Surface* raw = drawing && width > 0 ? IMG_LoadSizedSVG_RW(stream, width, height) : IMG_Load_RW(stream, 0);
     SDL_RWclose(stream);
@@ -33,6 +31,40 @@ Pixels DecodePicture(std::string_view data, int width, int height) {
                     static_cast<std::size_t>(surface->w) * 4);
     SDL_FreeSurface(surface);
     return pixels;
+}
+
+// What draws SVG can't cut anything off. So whatever stands before <!-- round .47 --> ends at a circle, which it fills:
+// around the picture's middle, that part of its width away.
+constexpr std::string_view kRound = "<!-- round ";
+static Pixels DecodeRound(std::string_view drawing, std::size_t mark, int width, int height) {
+    std::string_view rest = drawing.substr(mark + kRound.size());
+    const float radius = ParseNumber<float>(TakeWord(rest)).value_or(0);
+    const std::string_view frame = drawing.substr(0, drawing.find('>', drawing.find("<svg")) + 1);
+    const Pixels below = Decode(fmt::format("{}</svg>", drawing.substr(0, mark)), true, width, height);
+    Pixels all = Decode(fmt::format("{}{}", frame, rest.substr(rest.find('>') + 1)), true, width, height);
+    if (below.argb.size() != all.argb.size()) return {};
+    const auto from_middle = [](int at, int size) { return static_cast<float>(2 * at + 1 - size) / 2; };
+    for (int y = 0; y < all.height; ++y)
+        for (int x = 0; x < all.width; ++x) {
+            std::uint32_t& pixel = all.Row(y)[x];
+            const std::uint32_t under = below.Row(y)[x], alpha = pixel >> 24;
+            if (alpha == 255 || std::hypot(from_middle(x, all.width), from_middle(y, all.height)) >
+                                    radius * static_cast<float>(all.width))
+                continue;
+            std::uint32_t mixed = 0xFF000000;
+            for (int shift = 0; shift < 24; shift += 8)
+                mixed |= ((pixel >> shift & 255) * alpha + (under >> shift & 255) * (255 - alpha)) / 255 << shift;
+            pixel = mixed;
+        }
+    return all;
+}
+
+Pixels DecodePicture(std::string_view data, int width, int height) {
+    const bool drawing = data.substr(0, 1000).find("<svg") != data.npos;
+    // One that breaks off would be drawn as far as it goes, and nobody would know.
+    if (data.empty() || (drawing && data.rfind("</svg>") == data.npos)) return {};
+    const std::size_t round = drawing ? data.find(kRound) : data.npos;
+    return round == data.npos ? Decode(data, drawing, width, height) : DecodeRound(data, round, width, height);
 }
 
 bool WritePng(const std::string& path, const Pixels& pixels) {

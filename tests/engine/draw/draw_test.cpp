@@ -106,6 +106,13 @@ TEST(Screen, DrawsIntoMemory) {
         R"(<svg xmlns="http://www.w3.org/2000/svg" width="8" height="8"><path d="M0 0h8v8z"/></svg>)";
     EXPECT_EQ(DecodePicture(drawing).width, 8);
     EXPECT_EQ(DecodePicture(drawing.substr(0, drawing.size() - 3)).width, 0) << "it breaks off";
+    // Only what stands before the mark is cut off round.
+    const Pixels face = DecodePicture(
+        R"(<svg xmlns="http://www.w3.org/2000/svg" width="20" height="20"><path d="M0 0h20v20H0z" fill="#f00"/><!-- round .4 --><path d="M0 0h20v2H0zM8 8h4v4H8z" fill="#00f"/></svg>)");
+    EXPECT_EQ(face.Row(0)[0], 0xFF0000FF);
+    EXPECT_EQ(face.Row(19)[0] >> 24, 0u);
+    EXPECT_EQ(face.Row(10)[10], 0xFF0000FF);
+    EXPECT_EQ(face.Row(10)[4], 0xFFFF0000);
     Screen::Close();
 }
 
