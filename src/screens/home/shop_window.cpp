@@ -105,7 +105,10 @@ void ShopWindow::Show() {
         std::erase_if(m_Goods, [](const Goods& goods) { return goods.is_on_web_only; });
         const auto fill = [this](SceneObject& row, int i) {
             const Goods& goods = m_Goods[i];
-            if (!goods.things.empty()) ShowReward(*row.GetBelow<ItemIcon>(), goods.things[0]);
+            ItemIcon& icon = *row.GetBelow<ItemIcon>();
+            if (!goods.things.empty()) ShowReward(icon, goods.things[0]);
+            if (const int price = goods.product._price; m_Tab != KEY && price >= 900)
+                icon.Picture->Set(fmt::format("{}_{}", m_Tab == GOLD ? "gold" : "gem", price < 3000 ? "some" : "many"));
             row.FindBelow("Name")->Get<Label>()->text = goods.name;
             row.FindBelow("About")->Get<Label>()->text = goods.about;
             row.FindBelow("Price")->Get<Label>()->text = Yen(goods.product._price);
