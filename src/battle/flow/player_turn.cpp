@@ -120,6 +120,7 @@ class State_BattleTurn_PlayerTurn : public BattleFlowState {
         ui().SetTurn(BattleUIController::Side::PLAYER);
         m_Owner->m_ComboChecker->m_ComboList.clear();
         Computer().CheckEnemyState();
+        if (enemies().IsExistKeyBoss()) ui().m_UIProgressBar->SetDispBossApper(true, false);  // as it looks by now
         // A turn that plays itself leaves no other moment for the menu.
         const bool wants_menu = Sys::Battle()->GetAutoBattleFlag() && ui().m_IsOpenCommandDialog;
         ui().ClearFlag();

@@ -110,9 +110,11 @@ int BattleUIBattleProgressBar::CommentLevel() const { return LevelOf(m_Progress)
 
 void BattleUIBattleProgressBar::SetDispBossApper(bool flag, bool init) {
     const EnemyList& bosses = Sys::Battle()->m_EnemyManager->m_BossList;
+    const auto boss = std::ranges::find_if(bosses, [](const Ptr<Enemy>& em) { return em->IsKeyBoss(); });
     // A big boss has no panel, and battles nobody watches have no pictures.
-    const Ref<BattleIcon> icon = flag && !bosses.empty() ? bosses.back()->Icon() : nullptr;
+    const Ref<BattleIcon> icon = flag && boss != bosses.end() ? (*boss)->Icon() : nullptr;
     m_EnemyProgressView->SetBossApper(icon && icon->m_View ? &*PictureOf(*icon).Sprite() : nullptr, init);
+    if (m_Root_BossGauge->ActiveSelf() == flag) return;
     m_Root_BossGauge->SetActive(flag);
     flag ? m_Anim_Alpha_BossBlink->StartAnim() : m_Anim_Alpha_BossBlink->StopAnim();
 }
@@ -138,8 +140,8 @@ void BattleUIEnemyProgressView::SetProgress(float progress, bool init) {
     m_Passed = passed;
 }
 void BattleUIEnemyProgressView::SetBossApper(const Sprite* boss, bool init) {
-    if (!init && (boss == nullptr) == Skull->Host().ActiveSelf()) return;
     if (boss) Boss->Set(boss->atlas, boss->sprite);
+    if (!init && (boss == nullptr) == Skull->Host().ActiveSelf()) return;
     Boss->color = boss ? Color{1, 1, 1, 1} : Color{1, 0.4f, 0.4f, 1};
     if (!boss && !init) {
         Boss->Get<ShakeActor>()->StartShake();
