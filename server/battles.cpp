@@ -235,7 +235,11 @@ List<Ptr<WeeklyScoreData>> TermRanking(Call& call) {
     });
 }
 std::string TermList(Call& call) { return OwnRange(call, TermRanking(call)); }
-std::string TermRank(Call& call) { return ToJson(OwnRow(call, TermRanking(call))); }
+std::string TermRank(Call& call) {
+    const Ptr<WeeklyScoreData> own = OwnRow(call, TermRanking(call));
+    if (own && call.Get("type") == "monthly") own->pass_score = call.account.month_pass.Of(TeamMonth(Now()));
+    return ToJson(own);
+}
 
 Ptr<TowerScore> BestOf(const Account& account, const std::string& key) {
     Ptr<TowerScore> best;

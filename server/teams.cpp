@@ -128,6 +128,7 @@ static Ptr<EntityTeam> View(Call& call, const Team& team, TeamLook& look) {
     if (role == Role::None) return view;
     const DateTime month = TeamMonth(Now());
     view->personal_point = me.team.Of(month);
+    view->pass_point = me.team_pass.Of(month);
     view->first_view = me.team_told;
     view->ranking_incentive = IsInTime(me, month);
     view->rank_changed = me.team_result != nullptr;

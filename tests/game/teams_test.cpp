@@ -248,6 +248,49 @@ TEST_F(Teams, AMonthsEndIsShownOnce) {
     EXPECT_FALSE(Shows("先月の大部隊ランキング"));
 }
 
+// A next pass brings what isn't ticked, and nothing else.
+TEST_F(Teams, ListsOfMarksTickWhatAPassHasPaidAlsoAfterItHasEnded) {
+    Found("自動");
+    const auto ticks = [this](const char* list) {
+        Touch(list);
+        WaitFor("現在のスコア");
+        Pass(1);
+        const auto is_tick = [](const View::Entry& entry) { return entry.widget && entry.widget->Name() == "Got"; };
+        const auto count = std::ranges::count_if(View::Entries(), is_tick);
+        Touch("Close");
+        Pass(1);
+        return count;
+    };
+    const struct {
+        int marks, days;  // reached so far, and since the last pass began
+        int ticks;
+    } steps[] = {{1, 0, 2}, {1, 30, 2}, {2, 30, 3}, {2, 0, 4}};
+    for (const auto& each : steps) {
+        Touch("Back");
+        WaitForHome();
+        server.Between([&] {
+            Account account = *server.Players().FindByDevice(Sys::Net()->GetDeviceUDID());
+            const DateTime month = TeamMonth(Now());
+            const auto reach = [&](TermScore& score, int mark) { score.Add(month, mark - score.Of(month)); };
+            reach(account.monthly, 40'000 * each.marks * each.marks);
+            reach(account.team, 5'000 * each.marks * each.marks);
+            account.pass_start = GameDay(Now()).AddDays(-each.days);
+            server.Players().Store(account);
+        });
+        Sys::Scene()->ReqJumpAsync("SceneLabo", true);
+        Pass(2);
+        WaitForHome();
+        Touch("大部隊");
+        WaitFor("大部隊詳細");
+        EXPECT_EQ(ticks("Button_Marks"), each.ticks);
+        Touch("大部隊ランキング");
+        Touch("イベント");
+        EXPECT_EQ(ticks("報酬一覧"), each.ticks);
+        Touch("Back");
+        WaitFor("大部隊詳細");
+    }
+}
+
 TEST_F(Teams, WhoPaidForATeamComesIntoIt) {
     CurrentPlayer().SubGem(CurrentPlayer().m_GemData.GetAmount() - 900, false);
     server.Break({"entryOwnerTeam", [](WebResponse& answer) { answer.status = 500; }, -1});

@@ -200,11 +200,12 @@ TEST_F(AgainTest, APassMakesUpForMissedDays) {
 TEST_F(AgainTest, APassDoublesTheMarksOfItsMonthOnce) {
     const DateTime month = *DateTime::Parse("2027/03/10 12:00:00");
     const struct {
-        int day, score, gifts;
+        int day, score, gifts, paid;  // the latter up to this score of the month
         bool begins = false;
-    } steps[] = {{0, 50'000, 0},   {1, 0, 1, true}, {1, 0, 1},       {2, 120'000, 2},
-                 {1, 0, 2},        {-20, 1'000, 2}, {3, 100'000, 2}, {9, 100'000, 2},
-                 {10, 0, 3, true}, {10, 0, 3},      {25, 50'000, 3}, {26, 0, 4, true}};
+    } steps[] = {{0, 50'000, 0, 0},        {1, 0, 1, 50'000, true},  {1, 0, 1, 50'000},
+                 {2, 120'000, 2, 170'000}, {1, 0, 2, 170'000},       {-20, 1'000, 2, 171'000},
+                 {3, 100'000, 2, 270'000}, {9, 100'000, 2, 270'000}, {10, 0, 3, 370'000, true},
+                 {10, 0, 3, 370'000},      {25, 50'000, 3, 0},       {26, 0, 4, 50'000, true}};
     Change([&](Account& player) { player.pass_start = month.AddDays(-90).Date(); });
     for (const auto& each : steps) {
         SCOPED_TRACE(fmt::format("day {}", each.day));
@@ -218,6 +219,9 @@ TEST_F(AgainTest, APassDoublesTheMarksOfItsMonthOnce) {
         EXPECT_EQ(Mail("月間スコア到達報酬 (パス)"), each.gifts);
         ASSERT_TRUE(count);
         EXPECT_EQ(count->distribute_count, Player().mail.Count()) << "home's badge";
+        const auto ranking = Ask<JsonResChunkGetMonthlyRanking>(JsonReqGetMonthlyRanking(true, 0, 0));
+        ASSERT_TRUE(ranking.getMyRank);
+        EXPECT_EQ(ranking.getMyRank->pass_score, each.paid);
     }
 }
 

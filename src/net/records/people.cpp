@@ -18,8 +18,8 @@ FIELDS(EntityOnlineAgentStatus, user_id, nickname, team, is_friend, is_team, cal
 FIELDS(EntitySkill, id, nm, user_level, skill_point, type, value)
 FIELDS(EntityTeam, team_id, team_name, team_rank, agent_id, owner_id, owner_name, owner_code, policy_type,
        approval_type, recruit, recruit_time, member_count, member_max, message, lv, exp, ranking, prev_ranking,
-       ranking_point, personal_point, is_owner, is_sub_owner, is_requested, request_count, chat_updated, rank_changed,
-       ranking_incentive, first_view, has_request_entry, has_new_chat)
+       ranking_point, personal_point, pass_point, is_owner, is_sub_owner, is_requested, request_count, chat_updated,
+       rank_changed, ranking_incentive, first_view, has_request_entry, has_new_chat)
 FIELDS(EntityTeamChatLog, log_id, log_type, team_id, user_id, agent_id, nickname, post, created, message)
 FIELDS(EntityTeamInfo, is_lock, lock_time, limit_time, current_term, term_start, term_end, team_point_current,
        team_point_max)

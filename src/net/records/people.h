@@ -87,6 +87,7 @@ struct EntityTeam {
     int member_count = 0, member_max = 0;
     std::string message;
     int lv = 0, exp = 0, ranking = 0, prev_ranking = 0, ranking_point = 0, personal_point = 0;
+    int pass_point = 0;  // up to which a pass has paid the marks of personal points
     bool is_owner = false, is_sub_owner = false, is_requested = false;
     int request_count = 0, chat_updated = 0;
     bool rank_changed = false, ranking_incentive = false, first_view = false, has_request_entry = false,

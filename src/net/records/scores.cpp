@@ -5,7 +5,7 @@
 namespace zel {
 
 FIELDS(BattleScoreDate, score, date)
-FIELDS(WeeklyScoreData, user_id, agent_id, name, rank, score, good_count)
+FIELDS(WeeklyScoreData, user_id, agent_id, name, rank, score, good_count, pass_score)
 FIELDS(InfinityScoreData, ranking_id, user_id, agent_id, name, rank, score)
 FIELDS(TeamScoreData, team_id, agent_id, team_name, team_rank, member_count, member_max, rank, score)
 FIELDS(IncentiveParam, kind, data, count)

@@ -24,6 +24,7 @@ struct WeeklyScoreData {
     AGENT_ID agent_id{};
     std::string name;
     int rank = 0, score = 0, good_count = 0;
+    int pass_score = 0;  // up to which a pass has paid the marks of the month; in the player's own row
 };
 
 // A row of a tower's ranking.

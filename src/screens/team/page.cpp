@@ -244,7 +244,7 @@ Routine TeamWindow::OnClickLevels() {
     co_await Open<TeamLevelsWindow>(level);
 }
 Routine TeamWindow::OnClickMarks() {
-    const ScoreRewards marks = TeamMarks(Sys::DataStore()->m_MyTeam->personal_point);
+    const ScoreRewards marks = TeamMarks();
     const bool wants_pass = co_await Open<ScoreRewardWindow>(marks);
     if (wants_pass) Answer(TeamWish::Pass);
 }

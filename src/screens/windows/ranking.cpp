@@ -132,7 +132,7 @@ void ScoreRewardWindow::OnOpen(const ScoreRewards& rewards) {
     if (next != lines.begin()) List_Lines->ScrollTo(static_cast<int>(next - lines.begin()) - 1);
 }
 
-static ScoreRewards RewardsOf(RankingWindow::Kind kind, int score) {
+static ScoreRewards RewardsOf(RankingWindow::Kind kind, int score, int pass_score) {
     static constexpr const char* kTitles[] = {"大部隊貢献pt到達報酬一覧", "週間スコア到達報酬 一覧",
                                               "イベントスコア到達報酬"};
     const bool pass = HasPass();
@@ -142,7 +142,8 @@ static ScoreRewards RewardsOf(RankingWindow::Kind kind, int score) {
         const bool reached = score >= needed;
         if (!reached && next == 0) next = needed;
         const char* const points = kind == RankingWindow::Event ? "pt" : "pt達成";
-        rewards.lines.push_back({Thousands(needed) + points, things, reached ? (pass ? things.Count() : 1) : 0});
+        const bool doubled = pass || needed <= pass_score;  // by one that has ended since
+        rewards.lines.push_back({Thousands(needed) + points, things, reached ? (doubled ? things.Count() : 1) : 0});
     });
     rewards.status = fmt::format("現在のスコア {}pt　次の報酬まで {}", Thousands(score),
                                  next ? Thousands(next - score) + "pt" : "MAX");
@@ -155,7 +156,10 @@ static ScoreRewards RewardsOf(RankingWindow::Kind kind, int score) {
     }
     return rewards;
 }
-ScoreRewards TeamMarks(int score) { return RewardsOf(RankingWindow::Teams, score); }
+ScoreRewards TeamMarks() {
+    const Ptr<EntityTeam>& team = Sys::DataStore()->m_MyTeam;
+    return RewardsOf(RankingWindow::Teams, team ? team->personal_point : 0, team ? team->pass_point : 0);
+}
 
 // ---- The window -----------------------------------------------------------------------------------------------------
 
@@ -235,6 +239,7 @@ static Ranked RowOf(const WeeklyScoreData& data) {
     Ranked row{data.rank, data.score, data.good_count, data.user_id};
     row.agent = data.agent_id;
     row.name = data.name;
+    row.pass_score = data.pass_score;
     return row;
 }
 static std::string MembersText(const auto& team) {
@@ -371,13 +376,12 @@ Routine RankingWindow::OnClickRewards() {
         const ScoreRewards places = PlacesOf(answer->getIncentiveList);
         co_return void(co_await Open<ScoreRewardWindow>(places));
     }
-    const ScoreRewards rewards = RewardsOf(m_Kind, m_Own[m_Kind].score);
+    const ScoreRewards rewards = RewardsOf(m_Kind, m_Own[m_Kind].score, m_Own[m_Kind].pass_score);
     if (co_await Open<ScoreRewardWindow>(rewards)) Answer();
 }
 Routine RankingWindow::OnClickMarks() {
     Sys::Sound()->PlaySE(SE_NAME::LAB_002_SELECT_SMALL);
-    const auto& team = Sys::DataStore()->m_MyTeam;
-    const ScoreRewards rewards = TeamMarks(team ? team->personal_point : 0);
+    const ScoreRewards rewards = TeamMarks();
     if (co_await Open<ScoreRewardWindow>(rewards)) Answer();
 }
 

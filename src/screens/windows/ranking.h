@@ -18,6 +18,7 @@ struct Ranked {
     AGENT_ID agent{};
     std::string name, team_id, members;  // the latter two of teams
     int team_rank = 0;
+    int pass_score = 0;  // up to which a pass has paid the marks
     bool own = false;
 };
 
@@ -45,7 +46,7 @@ struct ScoreRewards {
     bool offers_pass = false;
 };
 
-ScoreRewards TeamMarks(int score);  // of a member's points for the team
+ScoreRewards TeamMarks();  // of the player's points for the team
 
 // Answers true when the player wants the pass that brings more.
 class ScoreRewardWindow : public Window<> {
