@@ -103,13 +103,13 @@ std::string BattleUIStageEffect::WakePower() {
     return "";
 }
 
-// The status bar has room for one picture of the ground: the terrain, or else the first of its environments.
+// Whatever the status bar has no room for.
 void BattleUIStageEffect::showMarks() {
     const BattleRules& rules = *Sys::Battle()->m_Computer;
     std::vector<std::string> marks;
     const Ref<BattleUIController> ui = Sys::Battle()->m_UIController->Get<BattleUIController>();
     const int told = std::min(ui ? ui->m_UIStatus->m_GroundsTold : 0, rules.m_StageSpEnvList.Count());
-    for (int i = rules.m_StageTerrain == STAGE_TERRAIN::NONE ? 1 : 0; i < told; ++i) {
+    for (int i = ui && ui->m_UIStatus->ShowsFirstAir() ? 1 : 0; i < told; ++i) {
         const auto env = static_cast<std::size_t>(rules.m_StageSpEnvList[i]);
         marks.push_back(Params::UICmn()->StageSpEnvParamTbl[env]._icon_name);
     }

@@ -185,8 +185,9 @@ class BattleUIStatus : public Component {
     void Restore_Stomach(bool isUpdateUI);
 
     void ApplyAtk();
-    void ApplyGround();     // the signs of what the place does to everybody
-    int m_GroundsTold = 0;  // of its special environments: they show one by one
+    void ApplyGround();          // the signs of what the place does to everybody
+    int m_GroundsTold = 0;       // of its special environments: they show one by one
+    bool ShowsFirstAir() const;  // of these; parties have room for the terrain or for it
     void ApplySkill(bool anim);
     void ApplyAbnormalStIcon(bool init);
     void SetDispSkillLock(bool flag, bool init);

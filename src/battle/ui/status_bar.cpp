@@ -145,6 +145,9 @@ void BattleUIStatus::showStomach() {
 }
 
 void BattleUIStatus::ApplyAtk() { m_Label_Atk->text = std::to_string(m_PlParam->GetSummaryAtk()); }
+bool BattleUIStatus::ShowsFirstAir() const {
+    return !m_BtlSetting->IsBattleModeTag() || Sys::Battle()->m_Computer->m_StageTerrain == STAGE_TERRAIN::NONE;
+}
 void BattleUIStatus::ApplyGround() {
     const BattleRules& rules = *Sys::Battle()->m_Computer;
     const UICmnParam& texts = *Params::UICmn();
@@ -154,7 +157,7 @@ void BattleUIStatus::ApplyGround() {
     };
     if (rules.m_StageTerrain != STAGE_TERRAIN::NONE)
         add(texts.TerrainConditionParamTbl, rules.m_StageTerrain);
-    else if (!rules.m_StageSpEnvList.empty() && m_GroundsTold > 0)
+    if (ShowsFirstAir() && !rules.m_StageSpEnvList.empty() && m_GroundsTold > 0)
         add(texts.StageSpEnvParamTbl, rules.m_StageSpEnvList[0]);
     // Gardens live as long as somebody who grows them.
     const auto grows = [&](bool (PlayerParam::*garden)() const) {

@@ -216,6 +216,7 @@ void PrepareWindow::showGround() {
         line.GetBelow<Label>()->text = ground[i].words;
         const bool narrow = ground.size() > 1;  // two of them share the room between the panels
         line.SetScale(narrow ? 0.85f : 1.f);
+        Grounds[i]->width = Grounds[i]->height = narrow ? 22 : 28;
         line.SetPosition({-268, 206 + (narrow ? (i == 0 ? 10.5f : -10.5f) : 0.f), 0});
     }
     Label_NoContinue->Host().SetActive(!diff.AbleContinue);

@@ -198,7 +198,11 @@ TEST_F(ShowsTest, WhateverChangesTheGroundIsMarked) {
     EXPECT_EQ(tell(), "sp_env_4 ") << "the bar has the first";
     rules.m_StageTerrain = STAGE_TERRAIN::SNOW;
     leader._is_phalaenopsis = 2;
-    EXPECT_EQ(tell(), "sp_env_1 sp_env_4 ");
+    EXPECT_EQ(tell(), "sp_env_4 ") << "and the terrain, too";
+    BATTLE_MODE& mode = Sys::Battle()->Setting().m_BattleMode;
+    const BATTLE_MODE alone = std::exchange(mode, BATTLE_MODE::TAG);
+    EXPECT_EQ(tell(), "sp_env_1 sp_env_4 ") << "a party's has no room for both";
+    mode = alone;
     leader._is_phalaenopsis = 0;
     rules.m_StageSpEnvList.clear();
     EXPECT_EQ(tell(), "");
