@@ -3,6 +3,7 @@
 #include "data/defs/params/purchase.h"
 #include "engine/base/assets.h"
 #include "engine/base/log.h"
+#include "engine/net/hash.h"
 #include "net/records/account.h"
 
 namespace zel {
@@ -51,6 +52,16 @@ std::string Joined(std::string_view first, std::string_view second) {
     return out.Take();
 }
 
+// Games keep the pictures that they have seen as long as the version stays.
+static std::string SumOfPictures() {
+    static const std::string sum = [] {
+        std::string all;
+        for (const std::string& file : ListAssets("server/texture")) all += ReadAsset(file).value_or("");
+        return fmt::format("{:08x}", Crc32(all));
+    }();
+    return sum;
+}
+
 ServerContent ServerContent::Read() {
     ServerContent content;
     const auto read = [](const std::string& file, auto& value) {
@@ -74,6 +85,7 @@ ServerContent ServerContent::Read() {
     List<Ptr<EntityHelp>> help;
     read("server/help.json", help);
     content.help.insert(content.help.end(), help.begin(), help.end());
+    content.asset_version += "-" + SumOfPictures();
     return content;
 }
 

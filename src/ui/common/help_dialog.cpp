@@ -5,6 +5,7 @@
 #include "app/util/replace.h"
 #include "data/defs/names/se_name.h"
 #include "data/player/data_store.h"
+#include "data/player/server_files.h"
 #include "engine/base/text.h"
 #include "engine/record/fields.h"
 #include "engine/widget/depth.h"
@@ -40,7 +41,7 @@ void CmnUIHelpView::Apply(const EntityHelp& help, const std::string& str_param) 
     if (picture.find('.') == picture.npos)  // no file: things of the game
         show(Texture::Read(help.keyword, DrawThings(picture)));
     else
-        Sys::Net()->GetTextureAsync("help/" + picture, show);
+        Sys::Net()->GetTextureAsync(WithResourceVersion("help/" + picture), show);
 }
 
 void CmnUIHelpView::layOut() {
