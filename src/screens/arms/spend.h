@@ -1,6 +1,7 @@
 // Before things are used up: what goes and what is left of it. Where gold is short, it leads to the shop.
 //
-//   if (!co_await Open<SpendWindow>("最大Lv 45 → 60", growth.cost, StarStep{1, 2, 5})) co_return;
+//   const StarStep stars{1, 2, 5};
+//   if (!co_await Open<SpendWindow>("最大Lv 45 → 60", growth.cost, stars)) co_return;
 #pragma once
 
 #include "data/actions/cost.h"

@@ -1,8 +1,8 @@
 // A sheet of daily rewards. On the day of a new one it is stamped, and somebody says a word about it; otherwise the
 // sheet can be looked at.
 //
-//   co_await Open<LoginBonusWindow>(LoginSheet{.rewards = answer->login_incentives, .day = answer->login_step,
-//                                              .is_new = true});
+//   const LoginSheet sheet{.rewards = answer->login_incentives, .day = answer->login_step, .is_new = true};
+//   co_await Open<LoginBonusWindow>(sheet);
 #pragma once
 
 #include "engine/widget/label.h"

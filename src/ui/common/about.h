@@ -1,7 +1,8 @@
 // Tells what a thing is: an item, the player's gems, or somebody. Reward icons open it by themselves.
 //
 //   co_await Open<AboutWindow>(QuestIncentiveData{INCENTIVE_KIND::ITEM, 7300, 1, "", 0, 0});
-//   co_await ShowNewItems(*this, {7300});                              // the first of their kind, told at once
+//   const List<int> items{7300};
+//   co_await ShowNewItems(*this, items);                               // the first of their kind, told at once
 #pragma once
 
 #include "engine/widget/label.h"

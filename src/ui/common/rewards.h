@@ -1,6 +1,7 @@
 // What the player has got, told with pictures: one thing large, several side by side, many in a list.
 //
-//   co_await Open<RewardWindow>(Rewards{received, "依頼達成報酬を獲得しました。"});
+//   const Rewards rewards{received, "依頼達成報酬を獲得しました。"};
+//   co_await Open<RewardWindow>(rewards);
 #pragma once
 
 #include "data/defs/names/se_name.h"
