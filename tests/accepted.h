@@ -39,14 +39,24 @@ inline void ExpectAccepted(const std::string& path, const std::string& now) {
                 rest.push_back(line);
         return rest;
     };
+    const std::vector<std::string_view> went = without(old, fresh), came = without(fresh, old);
+    // Of a long line the place where it leaves the one on the other side that is most like it.
+    const auto part = [](std::string_view line, const std::vector<std::string_view>& others) {
+        constexpr std::size_t kShown = 400, kBefore = 100;
+        std::size_t same = 0;
+        for (const std::string_view other : others)
+            same = std::max<std::size_t>(same, std::ranges::mismatch(line, other).in1 - line.begin());
+        if (line.size() <= kShown || same <= kBefore) return std::string(line.substr(0, kShown));
+        return "… " + std::string(line.substr(same - kBefore, kShown));
+    };
     std::string differences;
-    const auto tell = [&](const char* what, const std::vector<std::string_view>& lines) {
+    const auto tell = [&](const char* what, const auto& lines, const auto& others) {
         for (std::size_t i = 0; i < std::min<std::size_t>(lines.size(), 12); ++i)
-            differences += what + std::string(lines[i].substr(0, 400)) + "\n";
+            differences += what + part(lines[i], others) + "\n";
         if (lines.size() > 12) differences += what + ("… " + std::to_string(lines.size() - 12)) + " more\n";
     };
-    tell("  was: ", without(old, fresh));
-    tell("  now: ", without(fresh, old));
+    tell("  was: ", went, came);
+    tell("  now: ", came, went);
     EXPECT_TRUE(old == fresh) << path << " tells something else now:\n"
                               << (differences.empty() ? "  the same lines in another order\n" : differences)
                               << "If that is meant, renew it with ./test --accept";

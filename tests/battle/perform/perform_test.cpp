@@ -3,6 +3,7 @@
 #include "../../accepted.h"
 #include "../shown_board.h"
 #include "app/services/effect_looks.h"
+#include "app/services/input.h"
 #include "app/services/sound_player.h"
 #include "battle/agent/setup.h"
 #include "battle/model/enemy.h"
@@ -26,7 +27,7 @@ namespace {
 class PerformTest : public ShownBoardTest {
   protected:
     PerformTest() {
-        m_Services->Add<SysEffect>();
+        m_Services->Add<SysInput>(), m_Services->Add<SysEffect>();
         Battle().m_UIController->m_Performer =
             Instantiate(FindTemplate("Prefab/Battle/Performer"))->Get<BattlePerformer>();
         Battle().SetUpUI();
