@@ -409,6 +409,7 @@ void GachaPage::AskForFirst() {
                                     if (!texture) return;
                                     Info->texture = texture;
                                     Info->height = Info->width * texture->Height() / texture->Width();
+                                    Info->Host().FindChild("Frame")->Get<Sprite>()->height = Info->height + 14;
                                     m_HasInfo = true;
                                     if (m_HasTurned) ++m_Shown;  // whoever has gone on stays where they are
                                     Turn(0);

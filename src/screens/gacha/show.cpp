@@ -302,7 +302,7 @@ Routine GachaShow::Reveal(Lot lot) {
     Tween::Scale(Root_Item, {1, 1, 1}, 0.4f).SetEase(Ease::OutBack);
     if (lot.rarity < kRainbow) {
         const Vec3 at = Thing->Host().WorldPosition();
-        if (const Ref<EffectBase> burst = Sys::Effect()->CreateEffect(Effect(32), at.x, at.y, 1.3f))
+        if (const Ref<EffectBase> burst = Sys::Effect()->CreateEffect(Effect(63), at.x, at.y, 1.3f))
             burst->SetPlaySpeed(1.2f);
     }
     Glitter(Thing->Host(), 136, Thing->depth + 1, 1.4f);
@@ -429,6 +429,7 @@ void GachaResult::OnOpen(const GachaShown& shown) {
                          row.FindBelow("New")->SetActive(is_first && m_Drawn.fresh.Contains(item));
                          const item_master_tblRow* info = ItemDef::GetItem(item);
                          row.FindBelow("Name")->Get<Label>()->text = info ? info->_name : "";
+                         row.FindBelow("Glow")->SetActive(info && info->_rare >= kGold);
                      }));
 }
 Routine GachaResult::OnClickItem(int row) {
