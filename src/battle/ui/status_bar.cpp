@@ -155,8 +155,7 @@ void BattleUIStatus::ApplyGround() {
     const auto add = [&](const auto& rows, auto which, int level = 0) {
         signs.emplace_back(rows[static_cast<std::size_t>(which)]._icon_name, level);
     };
-    if (rules.m_StageTerrain != STAGE_TERRAIN::NONE)
-        add(texts.TerrainConditionParamTbl, rules.m_StageTerrain);
+    if (rules.m_StageTerrain != STAGE_TERRAIN::NONE) add(texts.TerrainConditionParamTbl, rules.m_StageTerrain);
     if (ShowsFirstAir() && !rules.m_StageSpEnvList.empty() && m_GroundsTold > 0)
         add(texts.StageSpEnvParamTbl, rules.m_StageSpEnvList[0]);
     // Gardens live as long as somebody who grows them.
