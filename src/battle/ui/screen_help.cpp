@@ -72,11 +72,10 @@ Ptr<AgentUnlockParam> RecordOf(const PlayerParam& pl) {
 }
 
 std::vector<HelpEntry> AgentHelp(const PlayerParam& pl) {
-    std::vector<HelpEntry> entries{
-        {AgentDef::GetName(pl._agent_id),
-         fmt::format("Lv{}　HP {}/{}　シールド {}/{}　攻撃 {}", pl._lv, pl.GetSumHP(), pl.GetSumHPMax(), pl.GetSumDUR(),
-                     pl.GetSumDURMax(), pl.GetSummaryAtk()),
-         Atlas::Find("Faces"), FaceSprite(pl._agent_id)}};
+    std::vector<HelpEntry> entries{{AgentDef::GetName(pl._agent_id),
+                                    fmt::format("Lv{}　攻撃 {}\nHP {}/{}　シールド {}/{}", pl._lv, pl.GetSummaryAtk(),
+                                                pl.GetSumHP(), pl.GetSumHPMax(), pl.GetSumDUR(), pl.GetSumDURMax()),
+                                    Atlas::Find("Faces"), FaceSprite(pl._agent_id)}};
     for (std::size_t i = 0; i < static_cast<std::size_t>(pl._skill_num); ++i)
         entries.push_back(EntryOf(SKILL_ID{pl._skills[i]}, fmt::format("（{}ターン）", pl._skill_require_turns[i])));
     const bool party = Sys::Battle()->Setting().IsBattleModeTag();
