@@ -29,7 +29,7 @@ namespace zel {
 FIELDS(GachaShow, Root_Machine, Root_Reveal, Root_Balls, Root_Lamps, Root_Item, Root_Sparks, Hint, Knob, Flash, Rays,
        Glow, Ring, Ball, Half_Top, Half_Bottom, Thing, Coin, Sprite_Type, Sprite_Kind, Label_Name, Label_Rare,
        Label_New, Label_Coin, Button_Skip, OnClickOn, OnClickKnob, OnClickSkip)
-FIELDS(GachaResult, List_Items, Label_Bonus, Button_Again, OnClickItem, OnClickOk, OnClickAgain)
+FIELDS(GachaResult, List_Items, Label_Bonus, Button_Again, Rays, OnClickItem, OnClickOk, OnClickAgain)
 
 namespace {
 
@@ -415,12 +415,12 @@ void GachaResult::OnOpen(const GachaShown& shown) {
     if (shown.draw) Sys::Sound()->PlaySE(SE_NAME::ANIMATION_GACHA_RARITY_3);  // not for one of long ago
     // All are seen at once, also eleven; a few stand in the middle, and larger.
     constexpr float kRoom = 1162, kRow = 180;
-    const int count = m_Drawn.items.Count(), columns = count > 10 ? 6 : 5;
+    const int count = m_Drawn.items.Count(), columns = std::clamp(count, 1, count > 10 ? 6 : 5);
     const float size = count <= 3 ? 1.5f : 1, cell = 192 * size;
     List_Items->columns = columns;
     List_Items->gap.x = cell - kRow;
-    List_Items->margin = {(kRoom - cell * static_cast<float>(std::min(count, columns) - 1) - kRow) / 2,
-                          count <= columns ? 140.f : 8.f};
+    List_Items->margin = {(kRoom - cell * static_cast<float>(columns - 1) - kRow) / 2, count <= columns ? 140.f : 8.f};
+    if (count <= columns) Rays->SetPosition({0, 30 + 30 * size, 0});  // behind the things, not their names
     List_Items->Show(m_Drawn.items.Count(), Bound(this, [this, size](SceneObject& row, int i) {
                          const int item = m_Drawn.items[i];
                          row.SetScale(size);

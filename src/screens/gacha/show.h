@@ -66,7 +66,7 @@ class GachaResult : public Window<bool> {
     COMPONENT(GachaResult, Window<bool>)
     Ref<RowList> List_Items;
     Ref<Label> Label_Bonus;
-    Ref<SceneObject> Button_Again;
+    Ref<SceneObject> Button_Again, Rays;
 
     void OnOpen(const GachaShown& shown);
     Routine OnClickItem(int row);
