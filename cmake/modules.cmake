@@ -38,9 +38,14 @@ endif()
 if(CMAKE_CXX_COMPILER_ID STREQUAL Clang)
     target_compile_options(zelvane_flags INTERFACE -Wno-deprecated-declarations)
 endif()
-# Whoever plays can't do anything about a warning.
 if(CMAKE_BUILD_TYPE STREQUAL Release)
+    # Whoever plays can't do anything about a warning.
     target_compile_options(zelvane_flags INTERFACE -w)
+    # Nor should they wait for a whole build after each update of the system: until its next release nothing of ours
+    # depends on what changes there. The precompiled header must not pass for one of the system's, or its own changes
+    # would go unseen.
+    string(REPLACE "-MD " "-MMD " CMAKE_DEPFILE_FLAGS_CXX "${CMAKE_DEPFILE_FLAGS_CXX}")
+    set(CMAKE_PCH_PROLOGUE "")
 endif()
 # Some libraries ask for it, and whoever shares the precompiled header has to ask for the same.
 target_compile_options(zelvane_flags INTERFACE -pthread)
