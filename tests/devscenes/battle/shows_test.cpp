@@ -197,13 +197,16 @@ TEST_F(ShowsTest, WhateverChangesTheGroundIsMarked) {
     stage._BtlUI->m_UIStatus->m_GroundsTold = 2;
     EXPECT_EQ(tell(), "sp_env_4 ") << "the bar has the first";
     rules.m_StageTerrain = STAGE_TERRAIN::SNOW;
-    leader._is_phalaenopsis = 2;
+    leader._is_phalaenopsis = leader._is_lunaflarenopsis = 2;
     EXPECT_EQ(tell(), "sp_env_4 ") << "and the terrain, too";
+    const auto& signs = stage._BtlUI->m_UIStatus->m_Signs_Ground;
+    const auto is_shown = [](const Ref<Sprite>& sign) { return sign->Host().ActiveSelf(); };
+    EXPECT_EQ(std::ranges::count_if(signs, is_shown), 4) << "beside both gardens";
     BATTLE_MODE& mode = Sys::Battle()->Setting().m_BattleMode;
     const BATTLE_MODE alone = std::exchange(mode, BATTLE_MODE::TAG);
     EXPECT_EQ(tell(), "sp_env_1 sp_env_4 ") << "a party's has no room for both";
     mode = alone;
-    leader._is_phalaenopsis = 0;
+    leader._is_phalaenopsis = leader._is_lunaflarenopsis = 0;
     rules.m_StageSpEnvList.clear();
     EXPECT_EQ(tell(), "");
 }
