@@ -413,10 +413,10 @@ void GachaResult::OnOpen(const GachaShown& shown) {
     else
         Label_Bonus->text = "";
     if (shown.draw) Sys::Sound()->PlaySE(SE_NAME::ANIMATION_GACHA_RARITY_3);  // not for one of long ago
-    // All are seen at once, also eleven; a few stand in the middle, and larger.
+    // All are seen at once, also eleven, which leave room for their light; a few stand in the middle, and larger.
     constexpr float kRoom = 1162, kRow = 180;
     const int count = m_Drawn.items.Count(), columns = std::clamp(count, 1, count > 10 ? 6 : 5);
-    const float size = count <= 3 ? 1.5f : 1, cell = 192 * size;
+    const float size = count <= 3 ? 1.5f : 1, cell = columns > 5 ? 184 : 192 * size;
     List_Items->columns = columns;
     List_Items->gap.x = cell - kRow;
     List_Items->margin = {(kRoom - cell * static_cast<float>(columns - 1) - kRow) / 2, count <= columns ? 140.f : 8.f};
