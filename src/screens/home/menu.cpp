@@ -48,7 +48,7 @@ FIELDS(HomeMenu, Root_Menu, Root_Left, Figure, Balloon, Sprite_Figure, Label_Nam
        Badge_Mail, Badge_News, Badge_Film, Tile_Exchange, Tile_Advert, Tile_Beginner, Badge_Beginner, Tile_Film, Offers,
        Banners, Points, Badge_Results, Mark_Raid, Mark_Gifts, OnClickOffer, OnClickComputer, OnClickEntry, OnClickMail,
        OnClickNews, OnClickStory, OnClickExchange, OnClickAdvert, OnClickBeginner, OnClickProfile, OnClickFilm,
-       OnClickTitle, OnClickBanner, OnClickFigure, OnClickChange, OnClickNext, Button_Next)
+       OnClickTitle, OnClickBanner, OnClickFigure, OnClickChange, OnClickNext, Change, Button_Next)
 PREVIEW(HomeMenu)
 
 namespace {
@@ -170,8 +170,9 @@ void HomeMenu::OpenOnly(MAIN_MENU_KIND kind) {
     m_IsLesson = true;
     m_Only = kind;
     Root_Left->SetActive(false);
-    for (const Ref<SceneObject>& mark : {Ref<SceneObject>(&Points->Host()), Badge_Results, Mark_Raid, Mark_Gifts})
-        mark->SetActive(false);
+    for (const Ref<SceneObject>& other :
+         {Ref<SceneObject>(&Points->Host()), Badge_Results, Mark_Raid, Mark_Gifts, Change, Button_Next})
+        other->SetActive(false);
     for (const Ref<HomeEntry>& entry : Entries) {
         entry->Badge->SetActive(false);
         entry->Lock->SetActive(false);
@@ -186,6 +187,7 @@ void HomeMenu::ShowAll() {
     m_IsLesson = false;
     for (const Ref<HomeEntry>& entry : Entries) entry->Reopen();
     Refresh();
+    Change->SetActive(true);
     Root_Left->SetActive(true);
     m_IsLesson = true;
 }

@@ -53,7 +53,7 @@ struct HomeWish {
 
 class HomeMenu : public Window<HomeWish> {
     COMPONENT(HomeMenu, Window<HomeWish>)
-    Ref<SceneObject> Root_Menu, Root_Left, Figure, Balloon;
+    Ref<SceneObject> Root_Menu, Root_Left, Figure, Balloon, Change, Button_Next;
     Ref<AgentFigure> Sprite_Figure;
     Ref<Label> Label_Name, Label_Time, Label_Says;
     List<Ref<HomeEntry>> Entries;
@@ -62,7 +62,7 @@ class HomeMenu : public Window<HomeWish> {
     Ref<HomeBanners> Banners;
     // Beside the way to calls for help: the points that they cost, and what waits there.
     Ref<UIUserBPMini> Points;
-    Ref<SceneObject> Badge_Results, Mark_Raid, Mark_Gifts, Button_Next;
+    Ref<SceneObject> Badge_Results, Mark_Raid, Mark_Gifts;
 
     void OnOpen();
     void Refresh();                                      // badges, locks and banners, after anything may have changed
