@@ -1,11 +1,8 @@
 # Sourced by run, bench and test.
 
-system_release() { grep -sE '^(VERSION_)?ID=' /etc/os-release || true; }
-
-# What came along when the folder was moved or renamed, or the system went on to its next release, was built for another.
+# What came along with a folder that was moved or renamed was built for another one.
 is_built_here() {  # PRESET
-    grep -qsFx "CMAKE_HOME_DIRECTORY:INTERNAL=$PWD" "build/$1/CMakeCache.txt" &&
-        [[ ! -e build/$1/system || $(<"build/$1/system") == "$(system_release)" ]]
+    grep -qsFx "CMAKE_HOME_DIRECTORY:INTERNAL=$PWD" "build/$1/CMakeCache.txt"
 }
 
 can_build() {  # PRESET
@@ -66,15 +63,16 @@ build() {  # PRESET [what cmake --build takes…]
     echo "Building THE ZELVANE …"
     # Whoever has begun with sudo goes on without.
     [[ $EUID != 0 ]] || trap 'chown -fR --reference=. build' EXIT
-    # The build sees by itself whatever else has changed.
-    if ! is_built_here "$1"; then
+    # The next release of the system brings other libraries. The build sees by itself whatever else has changed.
+    local system="build/$1/system" release
+    release=$(grep -sE '^(VERSION_)?ID=' /etc/os-release || true)
+    if ! is_built_here "$1" || [[ -e $system && $(<"$system") != "$release" ]]; then
         rm -f "build/$1/.ninja_log"  # it tells what needn't be built
         cmake -Wno-dev --preset "$1" --fresh >/dev/null
-        rm -f "build/$1/system"
     elif [[ ! build/$1/build.ninja -nt CMakePresets.json ]]; then
         cmake -Wno-dev --preset "$1" >/dev/null
     fi
-    [[ -e build/$1/system ]] || system_release >"build/$1/system"
+    echo "$release" >"$system"
     # The largest files take 1 GB to compile.
     local jobs
     jobs=$(awk -v most="$(nproc)" '/^MemAvailable/ { n = int($2 / 1e6); print n < 1 ? 1 : n < most ? n : most }' /proc/meminfo)
