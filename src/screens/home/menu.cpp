@@ -44,9 +44,9 @@
 namespace zel {
 
 FIELDS(HomeEntry, kind, Board, Icon, Sprite_Lock, Words, Number, Label_Lock, Badge, Lock)
-FIELDS(HomeMenu, Root_Menu, Root_Left, Figure, Balloon, Sprite_Figure, Label_Name, Label_Time, Label_Says, Entries,
-       Badge_Mail, Badge_News, Badge_Film, Tile_Exchange, Tile_Advert, Tile_Beginner, Badge_Beginner, Tile_Film, Offers,
-       Banners, Points, Badge_Results, Mark_Raid, Mark_Gifts, OnClickOffer, OnClickComputer, OnClickEntry, OnClickMail,
+FIELDS(HomeMenu, Root_Left, Figure, Balloon, Sprite_Figure, Label_Name, Label_Time, Label_Says, Entries, Badge_Mail,
+       Badge_News, Badge_Film, Tile_Exchange, Tile_Advert, Tile_Beginner, Badge_Beginner, Tile_Film, Offers, Banners,
+       Points, Badge_Results, Mark_Raid, Mark_Gifts, OnClickOffer, OnClickComputer, OnClickEntry, OnClickMail,
        OnClickNews, OnClickStory, OnClickExchange, OnClickAdvert, OnClickBeginner, OnClickProfile, OnClickFilm,
        OnClickTitle, OnClickBanner, OnClickFigure, OnClickChange, OnClickNext, Change, Button_Next)
 PREVIEW(HomeMenu)

@@ -53,7 +53,7 @@ struct HomeWish {
 
 class HomeMenu : public Window<HomeWish> {
     COMPONENT(HomeMenu, Window<HomeWish>)
-    Ref<SceneObject> Root_Menu, Root_Left, Figure, Balloon, Change, Button_Next;
+    Ref<SceneObject> Root_Left, Figure, Balloon, Change, Button_Next;
     Ref<AgentFigure> Sprite_Figure;
     Ref<Label> Label_Name, Label_Time, Label_Says;
     List<Ref<HomeEntry>> Entries;
