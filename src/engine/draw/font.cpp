@@ -478,7 +478,8 @@ static int Balance(TextLayout& out, const std::vector<Character>& characters, co
         if (to == characters.end()) break;
         from = to + 1;
     }
-    return Place(out, characters, style, size, paragraphs) || !may_add ? all_torn : out.lines;
+    const bool fits_all = Place(out, characters, style, size, paragraphs);
+    return fits_all || !may_add ? all_torn : out.lines;  // what is too high is as good as torn everywhere
 }
 
 std::string WithoutMarks(std::string_view text) {
