@@ -2,7 +2,7 @@
 //
 // Things are known by the text on them or by their object's name. Whatever can't be found fails the test with a list of
 // what is there instead. With WALK_PICTURES=folder set, every step leaves a picture there; WALK_WIDTH=1200 makes the
-// screen 4:3, 2100 21:9.
+// screen 4:3, 2100 21:9. film.h tells how to see what happens in between.
 #pragma once
 
 #include <gtest/gtest.h>
@@ -16,6 +16,7 @@
 #include "engine/widget/label.h"
 #include "engine/widget/touch.h"
 #include "engine/widget/view.h"
+#include "film.h"
 
 namespace zel {
 
@@ -23,21 +24,23 @@ class Onlooker {
   protected:
     Onlooker() {
         const char *folder = std::getenv("WALK_PICTURES"), *width = std::getenv("WALK_WIDTH");
-        if (!folder) return;
+        if (!folder && !Film::IsWanted()) return;
         std::string name = testing::UnitTest::GetInstance()->current_test_info()->name();
         std::ranges::replace(name, '/', '-');
-        m_Pictures = fmt::format("{}/{}-", folder, name);
         if (!Screen::Open({"Test", width ? std::atoi(width) : 1600, 900, true})) throw std::runtime_error("no screen");
+        if (folder) m_Pictures = fmt::format("{}/{}-", folder, name);
+        if (Film::IsWanted()) m_Film = std::make_unique<Film>(name);
     }
     Onlooker(const Onlooker&) = delete;
     virtual ~Onlooker() {
-        if (!m_Pictures.empty()) Screen::Close();
+        if (!m_Pictures.empty() || m_Film) Screen::Close();
     }
 
     virtual void Frame() {
         World::Frame(Clock::Nominal());
+        if (m_Film) m_Film->Frame();
         // What is painted beside the game comes as soon as in front of a player.
-        if (!m_Pictures.empty()) std::this_thread::sleep_for(std::chrono::milliseconds(1));
+        if (!m_Pictures.empty() || m_Film) std::this_thread::sleep_for(std::chrono::milliseconds(1));
         Input::NextFrame();
     }
     void Pass(float seconds) {
@@ -117,6 +120,7 @@ class Onlooker {
     }
 
     int taps = 0;
+    std::unique_ptr<Film> m_Film;
 
   private:
     std::string m_Pictures;
