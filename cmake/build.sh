@@ -72,7 +72,8 @@ build() {  # PRESET [what cmake --build takes…]
     elif [[ ! build/$1/build.ninja -nt CMakePresets.json ]]; then
         cmake -Wno-dev --preset "$1" >/dev/null
     fi
-    echo "$release" >"$system"
+    # Where the disk is full, writing it again would only empty it.
+    [[ -e $system && $(<"$system") == "$release" ]] || echo "$release" >"$system"
     # The largest files take 1 GB to compile.
     local jobs
     jobs=$(awk -v most="$(nproc)" '/^MemAvailable/ { n = int($2 / 1e6); print n < 1 ? 1 : n < most ? n : most }' /proc/meminfo)
