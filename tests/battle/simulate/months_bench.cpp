@@ -50,7 +50,7 @@ constexpr int kStory = 80, kNight = 80;  // stages
 class Months {
   public:
     Months(int minutes, int luck) : m_Minutes(minutes), m_Seed(luck * 100'000) {
-        SysNet::UseServer(m_Server.Url());  // what isn't heard is told again and again
+        Sys::Net()->ServerUrl = m_Server.Url();  // what isn't heard is told again and again
         SysDataStore& store = *Sys::DataStore();
         store.InitUserGameDataSetting();
         player().ObtainAgent(AGENT_ID{1});
