@@ -17,6 +17,7 @@
 #include "data/player/definitions.h"
 #include "data/player/novel_def.h"
 #include "data/player/quest_data.h"
+#include "data/player/server_files.h"
 #include "data/player/to_home.h"
 #include "data/player/user_game_data.h"
 #include "data/player/user_setting.h"
@@ -216,7 +217,7 @@ Routine SceneQuest::openFeature(const QuestSystemLockParam& feature, StoryPage& 
         case K::USER_SHARE:
             news = {"シェアしよう！", "楽しい冒険を、お友だちにも教えてあげませんか？", "Common", "share"};
             news.go = "シェアする";
-            news.picture = "share/share_banner.jpg";
+            news.picture = WithResourceVersion("share/share_banner.jpg");
             break;
         case K::ADD_AP:
             news.text = fmt::format("\"{}\"が{}まで開放されました", feature._name, player.m_Status.GetMaxAp());
