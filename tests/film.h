@@ -1,6 +1,7 @@
-// What a test's screen does from frame to frame. With WALK_FILM=folder set, it leaves film.txt there: below each frame's
-// number all that appeared (+), changed (~) or went (-), with its place, size, opacity, colour, and picture or text.
-// flicker.txt tells what looked different for a moment only. WALK_SHOTS=120-150 leaves a picture of each of these frames.
+// What a test's screen does from frame to frame. With WALK_FILM=folder set, it leaves film.txt there: below each
+// frame's number all that appeared (+), changed (~) or went (-), with its place, size, opacity, colour, and picture or
+// text. flicker.txt tells what looked different for a moment only. WALK_SHOTS=120-150 leaves a picture of each of these
+// frames.
 #pragma once
 
 #include <SDL2/SDL.h>
@@ -84,7 +85,8 @@ class Film {
         constexpr int kMoment = 12;  // frames; nothing that is meant to be seen is shorter
         Turn& last = m_Turns[name];
         if (look == last.before && m_Frame - last.frame <= kMoment)
-            m_Flickers << fmt::format("{} for {} {}\t{}\t{}\n", last.frame, m_Frame - last.frame, name, look, last.look);
+            m_Flickers << fmt::format("{} for {} {}\t{}\t{}\n", last.frame, m_Frame - last.frame, name, look,
+                                      last.look);
         last = {m_Frame, std::move(last.look), look};
     }
 
