@@ -19,6 +19,7 @@
 #include "ui/common/help_picture.h"
 #include "ui/common/rewards.h"
 #include "ui/common/root.h"
+#include "ui/common/story.h"
 #include "ui/common/web_dialogs.h"
 #include "walk.h"
 
@@ -319,12 +320,20 @@ TEST_F(CommonUI, StoriesAreReadOrSkipped) {
     int ended = 0;
     Sys::CmnUI()->NovelPlay("1", "*opening", "opening", [&] { ++ended; });
     WaitFor("SKIP");
-    const std::string first = TextOf("Text");
-    Input::Press(1, {800, 500});
-    Frame();
-    Input::Release(1);
-    Frame();
-    EXPECT_GT(TextOf("Text").size(), first.size()) << "a touch shows the rest of the line at once";
+    const auto seen = [] {
+        std::vector<Vec2> letters;
+        for (const auto& glyph : World::FindComponent<NovelUIController>()->m_Text->Layout().glyphs)
+            if (glyph.color.a > 0) letters.push_back(glyph.at);
+        return letters;
+    };
+    for (int tap = 0; tap < 10 && !Shows("声"); ++tap) Tap({800, 500});
+    ASSERT_TRUE(Wait([&] { return seen().size() == 32; }));
+    const std::vector<Vec2> some = seen();
+    Tap({800, 500});
+    std::vector<Vec2> all = seen();
+    EXPECT_GT(all.size(), some.size()) << "a touch shows the rest of the line at once";
+    all.resize(some.size());
+    EXPECT_EQ(all, some) << "what one is reading leaps to the next line";
     Touch("SKIP");
     EXPECT_TRUE(Wait([&] { return ended == 1; }));
     EXPECT_TRUE(Wait([&] { return Shows("ConnectDialog"); }));

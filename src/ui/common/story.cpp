@@ -23,6 +23,7 @@ FIELDS(NovelUIController, m_Background, (m_Figure, Optional), m_Name, m_Text, (m
        (m_NextMark, Optional), m_Speed, OnClickNext, OnClickSkip)
 
 static constexpr float kMusicFade = 0.5f;
+static constexpr std::string_view kUnseen = "[ffffff00]";  // what is still to come has its place already
 
 // The cast has pictures of its own; all other agents look as everywhere.
 static void ShowSpeaker(Sprite& figure, const std::string& name, std::string_view mood) {
@@ -138,7 +139,8 @@ void NovelUIController::OnFrame() {
     m_Shown += m_Speed * Clock::Nominal();
     std::string_view rest = m_Line;
     for (int i = 0; i < static_cast<int>(m_Shown) && !rest.empty(); ++i) TakeCharacter(rest);
-    m_Text->text = m_Line.substr(0, m_Line.size() - rest.size());
+    m_Text->text = m_Line;
+    if (!rest.empty()) m_Text->text.insert(m_Line.size() - rest.size(), kUnseen);
     if (m_NextMark) m_NextMark->SetActive(rest.empty());
 }
 
