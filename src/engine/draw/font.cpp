@@ -141,14 +141,16 @@ std::shared_future<std::array<Face, 2>*> Fonts() {
     return fonts;
 }
 
-// The game's own font where it has the sign, unless that is asked for as a picture.
+// The game's own font where it has the sign, unless that is asked for as a picture. Of letters, emoji fonts have only
+// dark ones, but for those on keys.
 Face& FaceFor(char32_t code, bool bold) {
     static auto* own = Fonts().get();
     static auto* others = new std::unordered_map<char32_t, Face*>[4];
     Face& face = (*own)[bold];
     const std::u32string signs = SignsOf(code);
     const char32_t sign = signs[0];
-    const bool as_picture = signs.find(0xFE0F) != signs.npos;
+    const bool is_letter = (sign < 0x2000 || sign == U'™') && signs.find(0x20E3) == signs.npos;
+    const bool as_picture = !is_letter && signs.find(0xFE0F) != signs.npos;
     const bool is_own = face.font && TTF_GlyphIsProvided32(face.font, sign);
     if (!face.font || sign <= U' ' || (is_own && !as_picture)) return face;
     const auto [it, fresh] = others[bold + 2 * as_picture].try_emplace(sign, nullptr);
@@ -259,6 +261,7 @@ bool EndsPhrase(char32_t before, char32_t after) {
 }
 bool EndsWord(char32_t before, char32_t after) { return IsKatakana(before) && !IsHiragana(after); }
 bool IsPause(char32_t c) { return std::u32string_view(U"、。，．！？…").find(c) != std::u32string_view::npos; }
+bool EndsSentence(char32_t before, char32_t) { return before == U'。' || before == U'！' || before == U'？'; }
 // Never at the end of one.
 bool IsOpening(char32_t c) {
     static constexpr std::u32string_view kOpening = U"（［｛〔〈《「『【([{";
@@ -335,10 +338,10 @@ void ReadCharacters(std::vector<Character>& out, std::string_view text, bool mar
 }
 
 // How a paragraph's lines end: as late as they can, at most so wide, or better behind a comma or a full stop that is
-// near, or else behind a phrase.
+// near, or else behind a phrase; or only behind full stops.
 struct LineEnds {
     float widest = 1e9f;
-    enum { Anywhere, AtPhrases, AtPauses } best = Anywhere;
+    enum { Anywhere, AtPhrases, AtPauses, AtFullStops } best = Anywhere;
 };
 
 // Places the characters for one text size; false when they need more than the style's height. `torn` counts lines that
@@ -401,9 +404,9 @@ bool Place(TextLayout& out, std::span<const Character> characters, const TextSty
                 return false;
             };
             const auto is_pause = [](char32_t before, char32_t) { return IsPause(before); };
-            const bool is_whole = ends.best == LineEnds::Anywhere ||
-                                  (ends.best == LineEnds::AtPauses && goBack(is_pause)) || goBack(EndsPhrase) ||
-                                  goBack(EndsWord);
+            const bool is_whole =
+                ends.best == LineEnds::Anywhere || (ends.best == LineEnds::AtPauses && goBack(is_pause)) ||
+                (ends.best == LineEnds::AtFullStops ? goBack(EndsSentence) : goBack(EndsPhrase) || goBack(EndsWord));
             if (torn && !is_whole) ++*torn;
             close(next);
             const float back = next < out.glyphs.size() ? out.glyphs[next].at.x : x;
@@ -449,7 +452,8 @@ static int Balance(TextLayout& out, const std::vector<Character>& characters, co
         const auto fits = [&](const LineEnds& ends, int lines) {
             torn = 0;
             Place(part, own, style, size, {&ends, 1}, &torn);
-            return part.lines <= lines && part.width <= ends.widest + 0.5f;
+            return part.lines <= lines && part.width <= ends.widest + 0.5f &&
+                   (torn == 0 || ends.best != LineEnds::AtFullStops);
         };
         LineEnds& ends = paragraphs.emplace_back();
         fits({all}, 1);
@@ -462,10 +466,12 @@ static int Balance(TextLayout& out, const std::vector<Character>& characters, co
                 const float middle = (narrow + wide) / 2;
                 (fits({middle}, lines) ? wide : narrow) = middle;
             }
-            // Pauses and phrases may ask for a little more room.
+            // Pauses and phrases may ask for a little more room, and a full stop for half as much again: the last comma
+            // before the edge would leave a word alone.
             const float more = std::min(wide * 1.25f, all);
             if (lines == least) ends = {wide};
             for (const LineEnds& better : {LineEnds{more, LineEnds::AtPauses},
+                                           {std::min(wide * 1.5f, all), LineEnds::AtFullStops},
                                            {all, LineEnds::AtPauses},
                                            {more, LineEnds::AtPhrases},
                                            {all, LineEnds::AtPhrases}})

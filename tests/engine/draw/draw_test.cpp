@@ -34,7 +34,8 @@ TEST(Text, BreaksWhereReadersExpectIt) {
         {"一\n二\n三\n四\n強い武具を装備しました", 190, "一|二|三|四|強い武具を|装備しました"},  // in long texts, too
         {"ボスを8ターン以内に倒す", 210, "ボスを8ターン|以内に倒す"},
         {"ハートのいくつかを、金にする", 240, "ハートのいくつかを、|金にする"},  // a pause that needs more room
-        {"あいうえ。お", 100, "あいう|え。お"},                                  // no full stop at a line's start
+        {"終わるのを、待っている。気は、長い。", 400, "終わるのを、待っている。|気は、長い。"},  // not the last one
+        {"あいうえ。お", 100, "あいう|え。お"},  // no full stop at a line's start
         {"あいう「えお」", 100, "あいう|「えお」"},
         {"敵に、ときどき「かんざし」がささる。ささった敵には、強い", 550,
          "敵に、ときどき「かんざし」がささる。|ささった敵には、強い"},  // nor a particle
@@ -391,8 +392,14 @@ TEST(Text, SignsThatBelongTogetherHaveOnePicture) {
         LayOutText(layout, text, {.overflow = TextOverflow::Free});
         EXPECT_EQ(layout.glyphs[0].advance, layout.glyphs[2].advance) << "a mark that the font lacks leaves a box";
     }
-    for (const auto& [text, is_picture] :
-         {std::pair{"\u2764\uFE0F", true}, {"\u2764", false}, {"1\uFE0F\u20E3", true}, {"\u3042\uFE0F", false}}) {
+    for (const auto& [text, is_picture] : {std::pair{"\u2764\uFE0F", true},
+                                           {"\u2764", false},
+                                           {"1\uFE0F\u20E3", true},
+                                           {"\u3042\uFE0F", false},
+                                           {"1\uFE0F", false},
+                                           {"\u00A9\uFE0F", false},
+                                           {"\u2122\uFE0F", false},
+                                           {"\u203C\uFE0F", true}}) {
         TextLayout layout;
         LayOutText(layout, text, {.overflow = TextOverflow::Free});
         EXPECT_EQ(GetGlyph(layout.glyphs[0].code, true, 24).isPicture, is_picture) << text;
