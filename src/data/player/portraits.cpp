@@ -259,17 +259,19 @@ std::string DrawFace(const agent_master_tblRow* agent, bool with_shoulders) {
     constexpr std::string_view kFigure = R"svg(<g transform="translate(60 40) scale(.8)">)svg";
     const bool is_dressed_up = agent && IsDressedUp(*agent);
     const int ring = is_dressed_up ? 158 : 163;
-    std::string face = CutDrawing("<svg>", kHead, kSize, kSize) +
-                       fmt::format(R"(<circle cx="300" cy="222" r="{}" fill="{}"/>)", ring, ColourOf(agent));
-    if (with_shoulders && !head.empty())
-        face += fmt::format("{}{}</g><!-- round .47 -->", kFigure,
-                            Between(drawing.substr(drawing.find('>') + 1), "", kHeadBegins));
-    face += fmt::format(R"(<circle cx="300" cy="222" r="{}" fill="none" stroke="{}" stroke-width="11"/>)", ring,
-                        is_dressed_up ? kCord : "#fff2cc") +
-            (is_dressed_up ? Lights(12, {0}) : "");
+    const std::string ground = CutDrawing("<svg>", kHead, kSize, kSize) +
+                               fmt::format(R"(<circle cx="300" cy="222" r="{}" fill="{}"/>)", ring, ColourOf(agent));
+    const std::string rim =
+        fmt::format(R"(<circle cx="300" cy="222" r="{}" fill="none" stroke="{}" stroke-width="11"/>)", ring,
+                    is_dressed_up ? kCord : "#fff2cc") +
+        (is_dressed_up ? Lights(12, {0}) : "");
     if (head.empty())
-        return face + R"(<path d="M300 130a52 52 0 1 0 .1 0ZM200 340Q210 252 300 252T400 340Z" fill="#d8deea"/></svg>)";
-    return fmt::format("{}{}{}</g></svg>", face, kFigure, head);
+        return ground + rim +
+               R"(<path d="M300 130a52 52 0 1 0 .1 0ZM200 340Q210 252 300 252T400 340Z" fill="#d8deea"/></svg>)";
+    if (with_shoulders)
+        return fmt::format("{}{}{}</g><!-- round .47 -->{}</svg>", ground, kFigure,
+                           Between(drawing.substr(drawing.find('>') + 1), "", "</svg>"), rim);
+    return fmt::format("{}{}{}{}</g></svg>", ground, rim, kFigure, head);
 }
 
 std::string CutDrawing(std::string_view drawing, std::string_view part, int width, int height) {

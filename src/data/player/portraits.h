@@ -14,8 +14,8 @@ namespace zel {
 struct agent_master_tblRow;
 
 std::string DrawAgent(const agent_master_tblRow& agent);  // standing, 600 by 900
-// The head in a circle 340 wide around 300, 222; without an agent, a grey one. Hair and shoulders are cut off at the
-// ring, which only a picture of its own can do, not a part of another.
+// The head in a circle 340 wide around 300, 222; without an agent, a grey one. With shoulders, all is cut off at
+// the ring, which only a picture of its own can do, not a part of another.
 std::string DrawFace(const agent_master_tblRow* agent, bool with_shoulders = false);
 
 // A part of a drawing: "x y width height" in the drawing's own units.

@@ -19,6 +19,13 @@ TEST(Portraits, EverybodyHasAFaceAndKeepsIt) {
             ASSERT_TRUE(face) << agent._id;
             EXPECT_EQ(DecodePicture(DrawingOf(*face)).width, 160) << face->name;
         }
+        const Pixels round =
+            DecodePicture(DrawingOf(*faces->GetSprite(fmt::format("agent_charactor_{:02}", agent._id))));
+        int outside = 0;
+        for (int y = 0; y < round.height; ++y)
+            for (int x = 0; x < round.width; ++x)
+                outside += std::hypot(x - 79.5, y - 79.5) > 82 && round.Row(y)[x] >> 24;
+        EXPECT_EQ(outside, 0) << agent._id << "'s hat or cat reaches out of the ring";
         // Other clothes bring other trimmings, but the same face.
         const std::string drawing = DrawAgent(agent);
         const std::size_t head = drawing.find("<!-- head -->");
