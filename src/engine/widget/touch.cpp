@@ -125,7 +125,7 @@ void TouchCamera::OnFrame() {
             // Off the list first: what the end sets off may look at it.
             const Finger ended = *last;
             s_Fingers.erase(last);
-            End(ended, touch.position, is_canceled);
+            End(ended, is_canceled);
         }
     }
     if (Input::Wheel() != 0 && useMouse) {
@@ -135,7 +135,7 @@ void TouchCamera::OnFrame() {
 }
 
 void TouchCamera::OnDisable() {
-    for (const Finger& finger : std::exchange(s_Fingers, {})) End(finger, finger.start, true);
+    for (const Finger& finger : std::exchange(s_Fingers, {})) End(finger, true);
 }
 
 std::vector<TouchCamera::Finger>::iterator TouchCamera::Find(int press) {
@@ -214,7 +214,7 @@ Ref<SceneObject> TouchCamera::ClickedBy(const Finger& finger) {
     return clicked ? clicked : finger.object;
 }
 
-void TouchCamera::End(Finger finger, Vec2 place, bool canceled) {
+void TouchCamera::End(Finger finger, bool canceled) {
     if (finger.dragging)
         for (const Ref<SceneObject>& object : {finger.object, finger.taker})
             Tell(object, "OnDragEnd", [](TouchListener& listener) { listener.OnDragEnd(); });
@@ -223,7 +223,7 @@ void TouchCamera::End(Finger finger, Vec2 place, bool canceled) {
     const Ref<SceneObject> clicked = ClickedBy(finger);
     const Ref<TouchArea> area = clicked ? clicked->Get<TouchArea>() : nullptr;
     if (canceled || !finger.clicks || !finger.over || !area || !area->ActiveAndEnabled()) return;
-    if (CoverOf(*clicked, place)) return;
+    if (CoverOf(*clicked, finger.start)) return;  // a trembling finger may have left its edge
     const bool again =
         s_LastClick.object == clicked && !s_LastClick.is_double && Clock::Real() - s_LastClick.time < kDoubleClick;
     s_LastClick = {clicked, finger.start, Clock::Real(), 0, again, area->mayHurry};

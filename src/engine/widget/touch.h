@@ -109,7 +109,7 @@ class TouchCamera : public Component {
     static bool IsUnseen(const Finger& finger);
     void Follow(const Touch& touch);
     void Move(Finger& finger, const Touch& touch);
-    void End(Finger finger, Vec2 place, bool canceled);
+    void End(Finger finger, bool canceled);
     static Ref<SceneObject> TakerOf(const Ref<SceneObject>& object, Vec2 way);
     static Ref<SceneObject> ClickedBy(const Finger& finger);
     template <class Call>

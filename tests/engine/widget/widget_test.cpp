@@ -166,6 +166,7 @@ TEST_F(WidgetTest, OnePressOneClick) {
         Frames(5);
         EXPECT_FALSE(TouchCamera::Hit(Pixel({49, 0})));
         const Ref<Listener> other = Touchable("other", {0, 0}, size, 1);
+        Input::Move(1, Pixel({53, 0}));  // over that edge
         Input::Release(1);
         Frames(1);
         EXPECT_EQ(std::exchange(g_Heard, ""), size < 98 ? "down up click " : "down up ") << size;
