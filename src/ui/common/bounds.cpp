@@ -18,6 +18,8 @@ void SetCanvasBounds::OnFrame() {
     for (const Ref<Camera>& camera : Host().GetAllBelow<Camera>(true))
         camera->orthographicSize = View::Size().y * View::kWorldPerUnit / 2;
     for (const Ref<Anchors>& anchors : NimbrelUtil::GetAnchors()) anchors->Reposition();
+    // Hidden ones stand where they should when they come back.
+    for (const Ref<Anchors>& anchors : Host().GetAllBelow<Anchors>(true)) anchors->Reposition();
     for (const Ref<WindowBase>& window : Host().GetAllBelow<WindowBase>(true)) window->Fit();
 }
 
