@@ -37,6 +37,14 @@ Guide& Guide::Of(const Component& screen) {
     return *Instantiate(FindTemplate("Prefab/UI/Guide"), &screen.Host())->Get<Guide>();
 }
 
+void Guide::OnCreate() { m_Game = View::GameSize(); }
+void Guide::OnLateFrame() {
+    if (const Vec2 game = View::GameSize(); std::exchange(m_Game, game) == game) return;
+    for (const Aim& aim : {m_Mark, m_Hole, m_Hand})
+        if (aim.target) aim.take();
+    if (IsMessageOpen()) placeWords();
+}
+
 // ---- Marks ----------------------------------------------------------------------------------------------------------
 
 // Where something lies on the screen, in the guide's units.
@@ -54,29 +62,49 @@ void Guide::SetDispTutorialAttention(const Ref<SceneObject>& target, bool to_nex
                                      float peeping_scale_x, float peeping_scale_y) {
     RemoveTutorialAttention();
     AnimSlidePos& mark = blue_color ? *m_BlueAttention : *m_Attention;
+    mark._Pos_Start = to_next ? m_LastPos : Vec3{};
+    surround(mark, *target);
+    mark.StartAnim();
+    makeRoom();
+    const auto again = [this, &mark, target] {
+        surround(mark, *target);
+        if (!mark.IsActiveAnim()) return mark.Host().SetPosition(m_LastPos);
+        mark._Pos_Start = mark.Host().Position();
+        mark.StartAnim();
+    };
+    m_Mark = {target, again};
+    const auto peep = [this, least = Vec2{peeping_scale_x, peeping_scale_y} * kHole] {
+        placeHole(m_LastPos, {std::max(least.x, m_MarkSize.x), std::max(least.y, m_MarkSize.y)});
+    };
+    if (peeping) openHole({target, peep}, mark._EaseDuration - 0.1f);  // all that is marked is seen through it
+}
+void Guide::surround(AnimSlidePos& mark, const SceneObject& target) {
     constexpr float kAround = 16, kSmall = 84, kWidest = 1160, kHighest = 760;
-    const Rect around = placeOf(*target);
+    const Rect around = placeOf(target);
     const Ref<Widget> frame = mark.Host().FindChild("Ring")->Get<Widget>();
     frame->width = static_cast<int>(std::clamp(around.width + 2 * kAround, kSmall, kWidest));
     frame->height = static_cast<int>(std::clamp(around.height + 2 * kAround, kSmall, kHighest));
-    const Vec3 place = around.width > 0 ? Vec3{around.x + around.width / 2, around.y + around.height / 2, 0}
-                                        : Host().ToLocal(target->WorldPosition());
-    mark._Pos_Start = to_next ? m_LastPos : Vec3{};
-    mark._Pos_End = m_LastPos = place;
-    mark.StartAnim();
+    mark._Pos_End = m_LastPos = around.width > 0 ? Vec3{around.x + around.width / 2, around.y + around.height / 2, 0}
+                                                 : Host().ToLocal(target.WorldPosition());
     m_MarkSize = {static_cast<float>(frame->width), static_cast<float>(frame->height)};
-    makeRoom();
-    if (peeping)  // all that is marked is seen through it
-        peep(place, {std::max(peeping_scale_x * kHole, m_MarkSize.x), std::max(peeping_scale_y * kHole, m_MarkSize.y)},
-             mark._EaseDuration - 0.1f);
 }
 void Guide::SetDispPeeping(const Ref<SceneObject>& target, float peeping_scale_x, float peeping_scale_y) {
-    const Rect all = BoundsBelow(*target, Host());  // with the words under it
-    peep({all.x + all.width / 2, all.y + all.height / 2, 0}, {peeping_scale_x * kHole, peeping_scale_y * kHole}, 0);
+    const auto peep = [this, target, size = Vec2{peeping_scale_x, peeping_scale_y} * kHole] {
+        const Rect all = BoundsBelow(*target, Host());  // with the words under it
+        placeHole({all.x + all.width / 2, all.y + all.height / 2, 0}, size);
+    };
+    openHole({target, peep}, 0);
 }
-void Guide::peep(Vec3 place, Vec2 size, float delay) {
+void Guide::openHole(Aim aim, float delay) {
     if (m_Peeping) m_Peeping->Host().Destroy();
     m_Peeping = Instantiate(m_PeepHole, &Host());
+    m_Hole = std::move(aim);
+    m_Hole.take();
+    m_Peeping->_EaseDelay = delay / 2;  // which counts twice
+    m_Peeping->_Panel->alpha = 0;
+    m_Peeping->StartAnim();
+}
+void Guide::placeHole(Vec3 place, Vec2 size) {
     SceneObject& hole = m_Peeping->Host();
     hole.SetPosition(place);
     constexpr float kEdge = 76, kFar = 3000;  // the dark around it in its own picture; half of each side's shade
@@ -90,13 +118,11 @@ void Guide::peep(Vec3 place, Vec2 size, float delay) {
         beside->Get<Widget>()->height = round->height;
         hole.FindChild(side < 0 ? "Below" : "Above")->SetPosition({0, side * (out.y + kFar), 0});
     }
-    m_Peeping->_EaseDelay = delay / 2;  // which counts twice
-    m_Peeping->_Panel->alpha = 0;
-    m_Peeping->StartAnim();
 }
 
 void Guide::RemoveTutorialAttention() {
     m_MarkSize = {};
+    m_Mark = m_Hole = {};
     for (const Ref<AnimSlidePos>& mark : {m_Attention, m_BlueAttention}) {
         mark->StopAnim();
         mark->Host().SetActive(false);
@@ -111,11 +137,19 @@ void Guide::RemoveTutorialAttention() {
 }
 
 void Guide::SetDispCursolShow(const Ref<SceneObject>& target, Vec3 offset, float angle) {
-    m_Cursor->Host().SetPosition(Host().ToLocal(target->WorldPosition()) + offset);
-    m_Cursor->Host().SetRotation({0, 0, angle});
+    pointAt({target, [=, this] { placeHand(*target, offset, angle); }});
+}
+void Guide::pointAt(Aim aim) {
+    m_Hand = std::move(aim);
+    m_Hand.take();
     m_Cursor->StartAnim();
 }
+void Guide::placeHand(const SceneObject& target, Vec3 offset, float angle) {
+    m_Cursor->Host().SetPosition(Host().ToLocal(target.WorldPosition()) + offset);
+    m_Cursor->Host().SetRotation({0, 0, angle});
+}
 void Guide::SetDispCursolHide() {
+    m_Hand = {};
     m_Cursor->StopAnim();
     m_Cursor->Host().SetActive(false);
 }
@@ -125,10 +159,7 @@ void Guide::fenceIn(const SceneObject& target) {
     const Vec2 low{free.x, free.y}, high{free.x + free.width, free.y + free.height};
     constexpr float kHalf = 3000;  // of each side's square
     const Vec3 sides[] = {{low.x - kHalf, 0, 0}, {high.x + kHalf, 0, 0}, {0, low.y - kHalf, 0}, {0, high.y + kHalf, 0}};
-    for (std::size_t i = 0; i < m_Fence.size(); ++i) {
-        m_Fence[i]->SetPosition(sides[i]);
-        m_Fence[i]->SetActive(true);
-    }
+    for (std::size_t i = 0; i < m_Fence.size(); ++i) m_Fence[i]->SetPosition(sides[i]);
 }
 bool Guide::isBoxedIn(const SceneObject& target) const {
     const Rect place = placeOf(target);
@@ -138,11 +169,15 @@ bool Guide::isBoxedIn(const SceneObject& target) const {
 }
 Routine Guide::AskFor(Ref<SceneObject> target) {
     SetDispTutorialAttention(target);
-    // From above on its right, or from where there is room.
-    const Vec3 place = Host().ToLocal(target->WorldPosition());
-    const float right = place.x + 140 > View::GameSize().x / 2 ? -1 : 1, up = place.y > 320 ? -1 : 1;
-    SetDispCursolShow(target, Vec3{right, up} * 80, right * (90 + 45 * up));
-    fenceIn(*target);
+    const auto take = [this, target] {
+        // From above on its right, or from where there is room.
+        const Vec3 place = Host().ToLocal(target->WorldPosition());
+        const float right = place.x + 140 > View::GameSize().x / 2 ? -1 : 1, up = place.y > 320 ? -1 : 1;
+        placeHand(*target, Vec3{right, up} * 80, right * (90 + 45 * up));
+        fenceIn(*target);
+    };
+    pointAt({target, take});
+    for (const Ref<SceneObject>& side : m_Fence) side->SetActive(true);
     const Ref<TapWatch> watch = target->Add<TapWatch>();
     bool is_free = true;
     const auto done = [&] {
@@ -182,10 +217,9 @@ void Guide::OpenMessageDialog(const std::string& text, std::function<void()> clo
     if (m_BoardHeight == 0) m_BoardHeight = m_MessageBoard->height;
     m_MessageText->text = text;
     m_MessageBoard->height = m_BoardHeight + kLine * std::max<int>(std::ranges::count(text, '\n') - 1, 0);
-    const float free = std::max(View::GameSize().x / 2 - kHalfWords, 0.0f);  // narrow screens have less room beside it
-    m_Message->SetPosition({std::clamp(x, -free, free), y});
     m_Message->SetActive(true);
-    makeRoom();
+    m_WordsAt = {x, y};
+    placeWords();
     m_HintNext->SetActive(false);
     m_CloseDialogFunc = std::move(close_trigger_func);
     m_IsMessageWait = true;
@@ -194,6 +228,11 @@ void Guide::OpenMessageDialog(const std::string& text, std::function<void()> clo
         m_IsMessageWait = false;
         m_HintNext->SetActive(true);
     });
+}
+void Guide::placeWords() {
+    const float free = std::max(View::GameSize().x / 2 - kHalfWords, 0.0f);  // narrow screens have less room beside it
+    m_Message->SetPosition({std::clamp(m_WordsAt.x, -free, free), m_WordsAt.y});
+    makeRoom();
 }
 void Guide::makeRoom() {
     if (!m_Message->ActiveSelf() || m_MarkSize.x <= 0) return;

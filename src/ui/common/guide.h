@@ -40,10 +40,24 @@ class Guide : public Component {
     bool IsMessageOpen() const { return m_Message->ActiveSelf(); }
     void OnClickCloseDialog();
 
+  protected:
+    void OnCreate() override;
+    void OnLateFrame() override;  // when all else has its place in a window of another shape
+
   private:
+    // What is pointed at, and how to do it anew.
+    struct Aim {
+        Ref<SceneObject> target;
+        std::function<void()> take;
+    };
     Rect placeOf(const SceneObject& target) const;
+    void surround(AnimSlidePos& mark, const SceneObject& target);
+    void placeWords();
     void makeRoom();  // nobody speaks in front of what is marked
-    void peep(Vec3 place, Vec2 size, float delay);
+    void openHole(Aim aim, float delay);
+    void placeHole(Vec3 place, Vec2 size);
+    void pointAt(Aim aim);
+    void placeHand(const SceneObject& target, Vec3 offset, float angle);
     void fenceIn(const SceneObject& target);
     bool isBoxedIn(const SceneObject& target) const;
 
@@ -56,8 +70,11 @@ class Guide : public Component {
     Ref<Label> m_MessageText;
 
     Ref<AnimUIPanelAlpha> m_Peeping;
+    Aim m_Mark, m_Hole, m_Hand;
+    Vec2 m_Game;  // as large as when they were taken
     Vec3 m_LastPos;
     Vec2 m_MarkSize;  // none while nothing is marked
+    Vec2 m_WordsAt;   // where they were asked for
     std::function<void()> m_CloseDialogFunc;
     bool m_IsMessageWait = false;
     int m_BoardHeight = 0;
