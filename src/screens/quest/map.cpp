@@ -44,7 +44,9 @@ void QuestMap::Show(const SceneObject& thing, Vec2 there, float wanted, float se
     const Vec3 point = Host().ToLocal(thing.WorldPosition());
     const Vec2 from = Place();
     const float before = std::exchange(zoom, std::clamp(wanted, Smallest(), largest)), after = zoom;
-    const Vec2 to = Clamp(there - Vec2{point.x, point.y} * after, 0);
+    const Vec2 place = there - Vec2{point.x, point.y} * after, to = Clamp(place, 0);
+    m_Middle = place * (-1 / after);
+    m_View = View::GameSize();
     const auto go = [this, from, to, before, after](float share) {
         zoom = before + (after - before) * share;
         Host().SetScale(zoom);
@@ -59,6 +61,7 @@ void QuestMap::Show(const SceneObject& thing, Vec2 there, float wanted, float se
 
 void QuestMap::OnDragStart() {
     std::exchange(m_Tween, Tween()).Kill();
+    m_Middle.reset();
     m_Dragging = true;
     m_Speed = {};
 }
@@ -77,6 +80,10 @@ void QuestMap::OnFrame() {
         else
             m_Speed = m_Speed * std::max(1 - 6 * frame, 0.f);  // a finger that rests throws nothing
         return;
+    }
+    if (const Vec2 view = View::GameSize(); m_Middle && std::exchange(m_View, view) != view) {
+        std::exchange(m_Tween, Tween()).Kill(true);
+        MoveTo(Clamp(*m_Middle * -zoom, 0));
     }
     if (m_Tween.IsActive()) return;
     const Vec2 place = Place(), home = Clamp(place, 0);

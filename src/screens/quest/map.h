@@ -2,6 +2,8 @@
 // view but for some room at its edges, where buttons would lie on what stands there.
 #pragma once
 
+#include <optional>
+
 #include "engine/motion/tween.h"
 #include "engine/widget/touch.h"
 #include "engine/widget/widget.h"
@@ -35,6 +37,8 @@ class QuestMap : public Component, public TouchListener {
     Vec2 Place() const;
     void MoveTo(Vec2 place);
 
+    std::optional<Vec2> m_Middle;  // of what was shown, in the map's units, until the player drags it
+    Vec2 m_View;                   // as large as it was then
     bool m_Dragging = false;
     Vec2 m_Speed;  // UI units a second
     Tween m_Tween;
