@@ -153,11 +153,14 @@ static std::string About(ACV_TYPE type) {
     return about;
 }
 
+void AchievementsWindow::makeRoom() {
+    constexpr float kRoom = 1450;
+    Guide->Host().SetActive(View::Size().x > kRoom);
+}
 void AchievementsWindow::OnOpen(ACV_TYPE type) {
     constexpr AGENT_ID kGuide{8};
-    constexpr float kRoom = 1450;
     Guide->Show(kGuide);
-    Guide->Host().SetActive(View::Size().x > kRoom);
+    makeRoom();
     Sys::DataStore()->UpdateAcvRecordUnlockStepLists();
     const bool beginner = type == ACV_TYPE::BEGINNER;
     Button_Beginner->SetActive(beginner);
@@ -226,6 +229,7 @@ void AchievementsWindow::showAdvert() {
     Button_Play->SetDisable(state.today_max || rests);
 }
 void AchievementsWindow::OnFrame() {
+    makeRoom();
     if (m_IsAdvert && !m_IsPlaying) showAdvert();
 }
 

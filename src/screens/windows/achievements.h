@@ -80,6 +80,7 @@ class AchievementsWindow : public AcvLists {
     void OnFrame() override;
 
   private:
+    void makeRoom();
     void showAdvert();
     bool m_IsAdvert = false, m_IsPlaying = false, m_HasFailed = false;
 };
