@@ -502,6 +502,24 @@ TEST_F(Battles, PartiesDecideWhatTheirSkillsDo) {
     EXPECT_GT(party[2]->_skill_rest_turns[0], 0);
 }
 
+// What a skill changes stays lit, while all else grows dark and light again once.
+TEST_F(Battles, DontFlickerWhenASkillIsUsed) {
+    ToBattle();
+    PlayerParam& agent = *Setting().m_PlParam;
+    agent._skills[0] = static_cast<int>(SKILL_ID::HEART_REPLACE);
+    agent._skill_rest_turns[0] = 0;
+    const auto lit = [] { return Sys::Battle()->m_IconManager->GetNeutralIconList(false).Count(); };
+    std::vector<int> seen{lit()};
+    Turn().RequestInvokeSkill(0);
+    Wait([&] { return !IsMyTurn(); }, 1);
+    EXPECT_TRUE(Wait([&] {
+        if (lit() != seen.back()) seen.push_back(lit());
+        return IsMyTurn();
+    }));
+    ASSERT_EQ(seen.size(), 3U) << testing::PrintToString(seen);
+    EXPECT_TRUE(seen[0] == 36 && seen[1] > 0 && seen[2] == 36) << testing::PrintToString(seen);
+}
+
 TEST_F(Battles, AreLostWhenNobodyStandsUpAgain) {
     const auto fall = [&] {
         Setting().m_PlParam->_hp = 1;

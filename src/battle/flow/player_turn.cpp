@@ -213,7 +213,6 @@ class State_BattleTurn_PlayerTurn : public BattleFlowState {
             return to(S::PLAYER_ACTION_START);
         }
         if (m_Owner->m_IsReqInvokeSkill) {
-            board().SetAllIconNeutral(true);
             m_Owner->AddTurnQueue({S::PLAYER_TURN_CHECK});
             return to(S::PLAYER_SKILL_INVOKE_START);
         }

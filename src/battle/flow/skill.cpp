@@ -52,6 +52,7 @@ class State_BattleTurn_PlayerSkillInvokeStart : public SkillState {
             case 1:  // until the player has decided
                 return;
             case 2:
+                board().SetAllIconNeutral(true);  // not sooner: what the skill reaches would flicker
                 invoke();
                 compute();
                 for (const Ref<BattleUIStatusPlayer>& frame : ui().m_UIStatus->PlStatusFrames())
@@ -129,6 +130,7 @@ class State_BattleTurn_PlayerSkillInvokeStart : public SkillState {
     }
     void decide(const BattleChoice& choice, const std::function<void(const List<int>&)>& take) {
         m_Rno = 1;
+        board().SetAllIconNeutral(true);
         m_Owner->m_UI->Ask(choice, [this, take](const List<int>& answer) {
             if (answer.empty()) {
                 m_Owner->ClearSkillRequest();

@@ -65,6 +65,7 @@ class State_BattleTurn_CheckPlayerTrapTread : public EffectsState {
         ApplyParty(ui());
         board().SetAllIconNeutral(true);
         m_Owner->NextState();
+        m_Owner->Execute();  // after a skill the player's turn lights the board again, and nobody sees it dark
     }
 };
 
@@ -91,6 +92,7 @@ class State_BattleTurn_CheckPlayerStatusUpEvent : public EffectsState {
         ApplyParty(ui());
         UpdateCurrentChallengeMission(setting());
         m_Owner->NextState();
+        m_Owner->Execute();
     }
 
   private:
