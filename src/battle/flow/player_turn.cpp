@@ -161,7 +161,6 @@ class State_BattleTurn_PlayerTurn : public BattleFlowState {
             case GONE:
                 return to(S::RESULT_CHECK);
             case STRUCK_BY_OTHERS:
-                board().SetAllIconNeutral(false);
                 return enemies().m_BigBoss->IsDie() ? to(S::PLAYER_TURN_CHECK) : void(m_Rno = OTHERS);
         }
     }
@@ -199,7 +198,6 @@ class State_BattleTurn_PlayerTurn : public BattleFlowState {
         computer.DoComputerBigBossRescue(log);
         ui().m_UIBossStatus->m_Raid->Tell(*result()._RescueBattleLog);
         if (result()._BigBossResult._EmDmg <= 0) return;
-        board().SetAllIconNeutral(true);
         m_Rno = STRUCK_BY_OTHERS;
         play(BTL_PFM_CLASS::BIG_BOSS_RESCUE_ATTACK);
     }
