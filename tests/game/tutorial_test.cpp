@@ -35,6 +35,17 @@ class FirstBattle : public Walk {
         ASSERT_TRUE(Wait([] { return Sys::Battle()->IsActive; }));
     }
 
+    // Between two sentences the speaker's board stays.
+    void Frame() override {
+        Walk::Frame();
+        const Ref<BattleScreen> screen = Sys::Battle() ? Sys::Battle()->m_UIController : nullptr;
+        const Ref<Guide> guide = screen ? screen->Host().GetBelow<Guide>(true) : nullptr;
+        if (!guide || !guide->IsMessageOpen()) return void(++m_Silence);
+        EXPECT_TRUE(m_Silence == 0 || m_Silence > 5) << m_Silence << " frames; " << Where();
+        m_Silence = 0;
+    }
+    int m_Silence = 0;  // frames since somebody has spoken
+
     static SysBattle& Battle() { return *Sys::Battle(); }
     static const IconList& Way() { return Battle().m_IconManager->m_IconLockTrace; }
     static Vec2 Place(const Ref<BattleIcon>& icon) { return View::ToPixel(icon->Host().WorldPosition()); }

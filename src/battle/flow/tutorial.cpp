@@ -81,6 +81,8 @@ class State_BattleTurn_TutorialProgress : public BattleFlowState {
     };
     using Lesson = std::vector<Step>;
     static const Lesson& LessonOf(STATE state);
+    static bool IsBetweenWords(const Step& step);
+    bool advance();  // whether more follows in this frame
 
     // The words in which lessons are written.
     static Step Say(int comment = kNext, float x = 0, float y = 0) { return {&Self::say, comment, x, y}; }
@@ -277,9 +279,17 @@ void State_BattleTurn_TutorialProgress::Enter() {
     m_IsOpen = m_IsTracing = m_HasPacks = false;
 }
 
+// What stands between two sentences takes no frame of its own, or the speaker's board would go out.
+bool State_BattleTurn_TutorialProgress::IsBetweenWords(const Step& step) {
+    return step.run == &Self::speaker || step.run == &Self::mark || step.run == &Self::hole || step.run == &Self::tap ||
+           step.act == &Self::unmark || step.act == &Self::hurryEnemies || step.until == &Self::isProgressShown;
+}
+
 void State_BattleTurn_TutorialProgress::step() {
-    if (m_IsOpen) return;
-    const auto begin = [this](STATE state) { _State = state, m_Rno = 0; };
+    while (!m_IsOpen && advance()) continue;
+}
+bool State_BattleTurn_TutorialProgress::advance() {
+    const auto begin = [this](STATE state) { return _State = state, m_Rno = 0, true; };
     if (_State == STATE::INIT) return begin(setting().m_IsTutorialFreePlay ? STATE::FREE_PLAY_SKILL : STATE::START);
     // Whoever wins sooner than the lesson thinks has learned enough.
     const bool won = setting().m_QuestClearStatus != QUEST_CLEAR_STATUS::NOT_CLEAR;
@@ -289,7 +299,9 @@ void State_BattleTurn_TutorialProgress::step() {
     if (static_cast<std::size_t>(m_Rno) == lesson.size())
         return begin(static_cast<STATE>(static_cast<int>(_State) + 1));
     const Step& now = lesson[static_cast<std::size_t>(m_Rno)];
-    if ((this->*now.run)(now)) ++m_Rno;
+    if (!(this->*now.run)(now)) return false;
+    ++m_Rno;
+    return IsBetweenWords(now);
 }
 
 // ---- Words and marks ------------------------------------------------------------------------------------------------
