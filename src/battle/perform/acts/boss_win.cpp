@@ -45,7 +45,7 @@ Routine BattlePerformAct_BossWin::Play() {
     const IconList lit = _IconManager->GetNeutralIconList(false);
     _IconManager->SetAllIconNeutral(true);
     icon->SetNeutralColor(false);
-    const Color before = std::exchange(PictureOf(*icon).Sprite()->color, Color{1, 0.5f, 0.5f, 1});
+    PictureOf(*icon).Sprite()->color = {1, 0.5f, 0.5f, 1};
     const bool music = SysSound::IsMusicOn();
     if (music) Sys::Sound()->SetBGMVolume(BGM_CHANNEL::CHANNEL_1, 0.3f);
     BattleShows::PlaySE(BOSS_BOMB);
@@ -64,7 +64,6 @@ Routine BattlePerformAct_BossWin::Play() {
     _Parent->PlayBanner(BATTLE_BANNER::BOSS_KILL);
     while (!_Parent->IsBannerEnd()) co_await NextFrame();
 
-    PictureOf(*icon).Sprite()->color = before;
     IconList still;  // those that were lit, and are still there
     for (const Ref<BattleIcon>& each : lit)
         if (each && each != icon && each->Host().Active()) still.push_back(each);
