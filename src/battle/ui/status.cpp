@@ -211,14 +211,14 @@ void BattleUIStatusPlayer::ApplyHappouBarrier(bool is_update_dur) {
     if (is_update_dur) SetTempBarrier(shield || other ? pl._happou_barrier : 0, true);
 }
 
-void BattleUIStatusPlayer::SetAgentHungryAnim(bool flag) {
-    Run(*m_AnimUISpriteColor_HungryAgent, flag);
-    if (!flag) m_Tex_Agent->color = {1, 1, 1, 1};
-}
-void BattleUIStatusPlayer::SetAgentDyingAnim(bool flag) {
-    const bool was = m_AnimUISpriteColor_DyingAgent->IsActiveAnim();
-    Run(*m_AnimUISpriteColor_DyingAgent, flag);
-    if (was && !flag) m_Tex_Agent->color = {1, 1, 1, 1};
+void BattleUIStatusPlayer::SetAgentHungryAnim(bool flag) { pulse(*m_AnimUISpriteColor_HungryAgent, flag); }
+void BattleUIStatusPlayer::SetAgentDyingAnim(bool flag) { pulse(*m_AnimUISpriteColor_DyingAgent, flag); }
+// Both may colour the picture: it is white again once neither does.
+void BattleUIStatusPlayer::pulse(AnimUISpriteColor& anim, bool flag) {
+    const bool was = anim.IsActiveAnim();
+    Run(anim, flag);
+    if (was && !m_AnimUISpriteColor_HungryAgent->IsActiveAnim() && !m_AnimUISpriteColor_DyingAgent->IsActiveAnim())
+        m_Tex_Agent->color = {1, 1, 1, 1};
 }
 
 void BattleUIStatusPlayer::SetDispSelected(bool flag, bool blink_anim, bool scale_anim) {

@@ -110,6 +110,7 @@ class BattleUIStatusPlayer : public BattleMemberView {
     void showDUR(int dur, bool isUpdateUI, bool anim);
     void writeHP(int hp);
     void applyDie();
+    void pulse(AnimUISpriteColor& anim, bool flag);
     void writeDUR(int dur);
     void writeRepair(float rate);
     void refresh(BTL_PL_STATUS_ICON icon);

@@ -198,6 +198,21 @@ TEST_F(AgentFrameTest, NobodyLiesDownBeforeTheLastBlow) {
     }
 }
 
+TEST_F(AgentFrameTest, DangerAndHungerColourThePictureUntilBothAreOver) {
+    const AgentFigure& picture = *m_Frame->Host().GetBelow<AgentFigure>();
+    const auto is_white = [&] { return picture.color.r == 1 && picture.color.g == 1 && picture.color.b == 1; };
+    m_Frame->SetAgentDyingAnim(true);
+    for (int i = 0; i < 20; ++i) World::Frame(1.0f / 60);
+    m_Frame->SetAgentHungryAnim(false);  // as after each move
+    EXPECT_FALSE(is_white());
+    m_Frame->SetAgentHungryAnim(true);
+    for (int i = 0; i < 20; ++i) World::Frame(1.0f / 60);
+    m_Frame->SetAgentHungryAnim(false);
+    EXPECT_FALSE(is_white());
+    m_Frame->SetAgentDyingAnim(false);
+    EXPECT_TRUE(is_white());
+}
+
 TEST_F(AgentFrameTest, StatesWithoutANameAreCalledAsTheirSkills) {
     const std::string own = SkillDef::GetSkillName(SKILL_ID::GEKKAHENSEI_A);
     EXPECT_NE(own, kNameless);
