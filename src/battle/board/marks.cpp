@@ -31,7 +31,7 @@ void BattleIconConditionShowOrder::AddIcon(Ptr<Atlas> atlas, const std::string& 
         return;
     }
     _IconList.insert(_IconList.begin(), {std::move(atlas), icon_name, turn});
-    if (is_reset) ResetIcon();
+    if (is_reset) _OrderIndex = 0, _timer = 0;  // what is shown stays until the next frame turns its page
     if (!IsActive) StartPerform();
 }
 

@@ -169,7 +169,13 @@ TEST_F(PanelTest, ConditionsTakeTurnsWithTheirRestingTurns) {
     Foe()._paralysis = 5;
     PictureOf(EnemyPanel()).SetDispCondition(ENEMY_CONDITION::PARALYSIS, true);
     EXPECT_EQ(shown(), "5");
-    for (const auto condition : {ENEMY_CONDITION::PARALYSIS, ENEMY_CONDITION::POISON, ENEMY_CONDITION::FEAR})
+    Foe()._charm = 4;
+    PictureOf(EnemyPanel()).SetDispCondition(ENEMY_CONDITION::CHARM, true);
+    EXPECT_EQ(shown(), "5") << "it stays until the next page";
+    World::Frame(1.0f / 60);
+    EXPECT_EQ(shown(), "25");
+    for (const auto condition :
+         {ENEMY_CONDITION::PARALYSIS, ENEMY_CONDITION::POISON, ENEMY_CONDITION::FEAR, ENEMY_CONDITION::CHARM})
         PictureOf(EnemyPanel()).SetDispCondition(condition, false);
     EXPECT_FALSE(order.Host().Active());
 }
