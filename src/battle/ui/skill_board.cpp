@@ -9,6 +9,7 @@
 #include "battle/model/turn_manager.h"
 #include "battle/records/battle_setting.h"
 #include "battle/records/player_param.h"
+#include "battle/ui/status_parts.h"
 #include "data/defs/battle_def.h"
 #include "data/defs/enums/fighter.h"
 #include "data/defs/names/se_name.h"
@@ -70,7 +71,7 @@ void BattleUISkillIcon::SetTurns(int rest, int lock, bool able) {
     Sprite_Icon->color = able ? Color{1, 1, 1, 1} : Params::UICmn()->Color_SkillIconDisable;
     m_IsReady = able;
     Anim_Blur->Host().SetActive(able);
-    able ? Anim_Blur->StartAnim() : Anim_Blur->StopAnim();
+    Run(*Anim_Blur, able);
 }
 void BattleUISkillIcon::SetEnhanceCnt(int cnt) {
     if (!Label_EnhanceCnt) return;
