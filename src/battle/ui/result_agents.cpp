@@ -46,14 +46,20 @@ bool BattleUIQuestResultAgentFrame::SetShare(float share) {
         const auto status = [&](int level) {
             return AgentDef::GetOwnLevelStatus(agent._agent_id, level, agent._aptitude);
         };
-        const AgentBaseParam now = status(lv), then = status(m_StartLevel);
-        const auto value = [](const char* name, int all, int growth) {
-            return fmt::format("{} {}", name, all) + (growth > 0 ? fmt::format("[8fe07a](+{})[-]", growth) : "");
+        const AgentBaseParam then = status(m_StartLevel), now = status(lv), end = status(agent._lv);
+        // What will be added has its place from the start, unseen.
+        const auto value = [&](const char* name, int AgentBaseParam::*field, int more) {
+            const int growth = now.*field - then.*field, whole = end.*field - then.*field;
+            const std::string all = std::to_string(now.*field + more), added = fmt::format("(+{})", growth);
+            if (whole <= 0) return fmt::format("{} {}", name, all);
+            const std::size_t room = fmt::format("{}(+{})", end.*field + more, whole).size();
+            const std::size_t seen = all.size() + added.size();
+            return fmt::format("{} {}[{}]{}[ffffff00]{}[-][-]", name, all, growth > 0 ? "8fe07a" : "ffffff00", added,
+                               std::string(std::max(room, seen) - seen, '0'));
         };
-        Label_Status->text =
-            value("HP", now._hp + agent._add_hp, now._hp - then._hp) + "   " +
-            value("攻撃", now._attack + agent._add_attack, now._attack - then._attack) + "   " +
-            value("シールド", now._durability + agent._add_durability, now._durability - then._durability);
+        Label_Status->text = value("HP", &AgentBaseParam::_hp, agent._add_hp) + "   " +
+                             value("攻撃", &AgentBaseParam::_attack, agent._add_attack) + "   " +
+                             value("シールド", &AgentBaseParam::_durability, agent._add_durability);
     }
     if (lv <= m_DispLevel) return false;
     m_DispLevel = lv;
