@@ -133,11 +133,14 @@ void BattleUIBossStatus::makeRoom(float seconds) {
 
     if (m_Homes.empty())
         for (const Ref<SceneObject>& part : m_Party) m_Homes.push_back(part->Position());
+    for (Tween& move : m_Moves) move.Kill();  // they would lead to where there was room before
+    m_Moves.clear();
+    const auto move = [this](Tween tween) { m_Moves.push_back(tween.SetEase(Ease::OutQuad)); };
     for (std::size_t i = 0; i < m_Party.size(); ++i)
-        Tween::Position(m_Party[i], m_Homes[i] - Vec3{aside, 0, 0}, seconds).SetEase(Ease::OutQuad);
+        move(Tween::Position(m_Party[i], m_Homes[i] - Vec3{aside, 0, 0}, seconds));
     for (const Ref<SceneObject>& part : m_Board) {
-        Tween::Position(part, {place.board.x - aside, place.board.y, 0}, seconds).SetEase(Ease::OutQuad);
-        Tween::Scale(part, {place.scale, place.scale, 1}, seconds).SetEase(Ease::OutQuad);
+        move(Tween::Position(part, {place.board.x - aside, place.board.y, 0}, seconds));
+        move(Tween::Scale(part, {place.scale, place.scale, 1}, seconds));
     }
     const Vec3 card{place.card.x - aside, place.card.y, 0};
     Host().SetPosition(card);
@@ -293,13 +296,13 @@ void BattleUIBossStatus::ApplyWall() {
 void BattleUIBossStatus::SetPose(BIG_BOSS_POSE pose) {
     switch (pose) {
         case BIG_BOSS_POSE::ATTACK:
-            hold("attack", 0.7f);
+            hold("attack", 0.8f);
             return m_Anim_BossScale->StartAnim();
         case BIG_BOSS_POSE::SKILL:
-            hold("skill", 1.5f);
+            hold("skill", 1.6f);
             return m_Anim_BossScale->StartAnim();
         case BIG_BOSS_POSE::DAMAGE:
-            hold("damage", 0.5f);
+            hold("damage", 0.6f);
             m_Anim_BossColor->_IsLoop = false;
             return setBossColor({1, 0, 0, 1}, true);
         case BIG_BOSS_POSE::DOWN:
@@ -312,11 +315,12 @@ void BattleUIBossStatus::SetPose(BIG_BOSS_POSE pose) {
     }
 }
 void BattleUIBossStatus::Flinch() {
+    constexpr float kUntilItFalls = 60;
     Shake();
-    hold("damage", 0.4f);
+    hold("damage", m_Enemy->IsDie() ? kUntilItFalls : 0.5f);
 }
 
-// For a moment; then it stands as its state wants it.
+// For a moment, a little longer than until the next blow or skill may begin; then it stands as its state wants it.
 void BattleUIBossStatus::hold(const char* pose, float seconds) {
     if (!m_Poses) return;
     m_Texture_Boss->Set(m_Poses, pose);

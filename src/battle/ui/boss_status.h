@@ -92,6 +92,7 @@ class BattleUIBossStatus : public Component, public EnemyView {
     List<Ref<SceneObject>> m_Board;         // with all that lies over it
     List<Ref<SceneObject>> m_Party;         // what makes way together with the board,
     std::vector<Vec3> m_Homes;              // and where it is else
+    std::vector<Tween> m_Moves;             // of both
     Place m_Above, m_Beside;
     float m_View = 0;  // how wide it was
 };

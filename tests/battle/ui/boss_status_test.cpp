@@ -8,6 +8,7 @@
 #include "data/defs/enemy_id.h"
 #include "data/defs/enums/enemy.h"
 #include "data/player/data_store.h"
+#include "engine/draw/screen.h"
 #include "net/connection/sys_net.h"
 
 namespace zel {
@@ -77,6 +78,45 @@ TEST_F(BossStatusTest, DamageMakesItAngryAndThenBreaksIt) {
     m_Panel->ApplyState();
     EXPECT_TRUE(Shows("Card/Guard") && !Shows("Card/Mood"));
     EXPECT_EQ(Part("Figure/Shield")->Get<Sprite>()->sprite, "barrier_c");
+}
+
+TEST_F(BossStatusTest, LiesDownOnlyWhenItsFallIsShown) {
+    m_Panel->Open(m_Boss);
+    const auto pose = [this](float after) {
+        for (; after > 0; after -= 1.0f / 60) World::Frame(1.0f / 60);
+        return Part("Figure/Picture")->Get<Sprite>()->sprite;
+    };
+    EXPECT_EQ(pose(0), "idle");
+    m_Panel->Flinch();
+    EXPECT_EQ(pose(0.1f), "damage");
+    EXPECT_EQ(pose(1), "idle");
+    Param()._hp = 0;
+    m_Panel->Flinch();
+    m_Panel->ApplyState();
+    EXPECT_EQ(pose(3), "damage") << "others may have their turn before";
+    m_Panel->SetPose(BIG_BOSS_POSE::DAMAGE);
+    EXPECT_EQ(pose(0.1f), "damage");
+    EXPECT_EQ(pose(1), "down");
+}
+
+TEST_F(BossStatusTest, TheBoardMakesRoomInTheWindowAsItIsByThen) {
+    ASSERT_TRUE(Screen::Open({.title = "test", .width = 160, .height = 90, .hidden = true}));
+    const Ref<SceneObject> stage = Instantiate(ReadTemplate("stage", R"({"name": "Stage", "children": [
+        {"name": "Board"}, {"name": "Party"},
+        {"name": "BigBoss", "template": "Prefab/Battle/BigBoss", "BattleUIBossStatus": {
+            "m_Board": ["Board"], "m_Party": ["Party"], "m_Above": {"board": [200, 0], "scale": 0.8},
+            "m_Beside": {"board": [200, 0], "scale": 0.8, "edge": 534, "size": 1.5}}}]})"));
+    const auto places = [&](float after) {
+        for (; after > 0; after -= 1.0f / 60) World::Frame(1.0f / 60);
+        return std::pair(stage->FindChild("Board")->Position().x, stage->FindChild("Party")->Position().x);
+    };
+    stage->GetBelow<BattleUIBossStatus>()->Open(m_Boss);
+    places(0.2f);
+    Screen::Resize(120, 90);  // while it comes
+    EXPECT_EQ(places(1), std::pair(200.0f, 0.0f));
+    Screen::Resize(160, 90);
+    EXPECT_EQ(places(0.1f), std::pair(0.0f, -200.0f));
+    Screen::Close();
 }
 
 TEST_F(BossStatusTest, ConditionsStayWhileTheyLast) {
