@@ -13,6 +13,7 @@
 #include "engine/draw/screen.h"
 #include "engine/motion/fade.h"
 #include "engine/motion/tween.h"
+#include "engine/object/clock.h"
 #include "engine/object/template.h"
 #include "engine/object/world.h"
 #include "engine/record/fields.h"
@@ -153,9 +154,10 @@ void WindowBase::OnClickBeside() {
 }
 
 // What it shows is painted beside the game, but for its signs, which take a part of several frames. The window comes
-// when all is there, and nothing stands still meanwhile.
-static Routine ComeIn(WindowBase& window, Ref<Panel> panel, std::function<bool()> is_leaving,
-                      std::function<void()> lower) {
+// when all is there, and nothing stands still meanwhile. For its rows it waits as well, but not long: the server may be
+// far away.
+static Routine ComeIn(WindowBase& window, Ref<Panel> panel, std::function<bool()> is_asking,
+                      std::function<bool()> is_leaving, std::function<void()> lower) {
     using Time = std::chrono::steady_clock;
     constexpr auto kPart = std::chrono::milliseconds(7);
     Time::time_point begin = Time::now() - kPart / 2;  // this frame has built the window already
@@ -171,6 +173,14 @@ static Routine ComeIn(WindowBase& window, Ref<Panel> panel, std::function<bool()
     waiting.cover->depth = panel->depth + kBetween - 1;
     AddShade("Clear", &waiting.cover->Host())->color.a = 0;
     const Ref<SceneObject> content = panel->Host().Child(0);
+    const auto lacks_rows = [&] {
+        return std::ranges::any_of(content->GetAllBelow<RowList>(), [](const Ref<RowList>& list) {
+            return list->Count() == 0 && !(list->empty && list->empty->ActiveSelf());
+        });
+    };
+    constexpr double kPatience = 0.5;  // seconds
+    const double start = Clock::Real();
+    co_await Until([&] { return !is_asking() || is_leaving() || Clock::Real() - start > kPatience || !lacks_rows(); });
     if (Screen::IsOpen() && !content->GetAllBelow<RowList>().empty()) {
         co_await NextFrame();  // lists fill their rows at the end of this one
         begin = Time::now();
@@ -216,6 +226,7 @@ void WindowBase::Enter() {
     for (const Ref<Anchors>& edges : content.GetAllBelow<Anchors>()) edges->Reposition();
     m_Scale = content.Scale();
     Fit();
+    const auto is_asking = [this] { return m_Stays > 0; };
     const auto is_leaving = [this] { return m_Leaves; };
     const auto lower = [this] {
         if (IsInBattle()) return;  // there is no header to keep free
@@ -226,7 +237,7 @@ void WindowBase::Enter() {
             if (frame == m_Frame) break;
         }
     };
-    ComeIn(*this, m_Frame->Get<Panel>(), is_leaving, lower);
+    ComeIn(*this, m_Frame->Get<Panel>(), is_asking, is_leaving, lower);
 }
 
 // The widest ones shrink where a screen is nearly square. Their close button stands out a little.
