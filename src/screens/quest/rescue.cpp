@@ -129,35 +129,40 @@ Routine RescueWindow::OnClickPoints() {
 Routine RescueWindow::OnChangeKind(int tab) {
     static constexpr const char* kTitles[] = {"参加可能バトルリスト", "未確認バトル結果", "バトル履歴",
                                               "UNKNOWNバトル"};
-    m_Tab = tab;
+    const Staying staying(this);  // until the rows are there
+    if (tab != std::exchange(m_Tab, tab)) {
+        List_Battles->Refresh(0);
+        List_Battles->empty->SetActive(false);  // perhaps there are some
+    }
     Label_Title->text = kTitles[tab];
-    m_Battles.clear();
+    List<Ptr<EntityBigBossData>> battles;
     m_IsFull = false;
     Label_Count->text.clear();
     if (tab == TO_JOIN) {
         const auto answer = co_await Hear<JsonResGetBigBossRescueList>(*this, JsonReqGetBigBossRescueList());
         if (answer && answer->getRescueList) {
             const JsonResChunkGetBigBossRescueList& list = *answer->getRescueList;
-            m_Battles = list.battle_list;
+            battles = list.battle_list;
             m_IsFull = list.entry_count >= list.rescue_entry_max;
             Label_Count->text = fmt::format("参加中 {}/{}", list.entry_count, list.rescue_entry_max);
         }
         countResults(answer && answer->checkRescueStatus ? answer->checkRescueStatus->result_count : 0);
     } else if (tab == RESULTS) {
         const auto answer = co_await Hear<JsonResGetBigBossResultList>(*this, JsonReqGetBigBossResultList());
-        if (answer) m_Battles = answer->getResultList;
-        if (answer) countResults(m_Battles.Count());
+        if (answer) battles = answer->getResultList;
+        if (answer) countResults(battles.Count());
     } else if (tab == HISTORY) {
         const auto answer = co_await Hear<JsonResGetBigBossHistoryList>(*this, JsonReqGetBigBossHistoryList());
-        if (answer) m_Battles = answer->getHistoryList;
+        if (answer) battles = answer->getHistoryList;
     } else {
         const auto answer =
             co_await Hear<JsonResGetBigBossRaptureEntryList>(*this, JsonReqGetBigBossRaptureEntryList());
-        if (answer) m_Battles = answer->getRaptureEntryList;
+        if (answer) battles = answer->getRaptureEntryList;
     }
-    const std::function<bool()> are_painted = PaintFaces(m_Battles);
+    const std::function<bool()> are_painted = PaintFaces(battles);
     if (!are_painted()) co_await Until(are_painted);
     if (tab != m_Tab) co_return;  // the player is elsewhere already
+    m_Battles = battles;
     List_Battles->Show(m_Battles.Count(), Bound(this, [this](SceneObject& row, int i) { fill(row, i); }));
 }
 

@@ -60,7 +60,6 @@ void TeamChat::Show(bool at_once) {
     Drawer->SetActive(true);
     Button_Open->SetActive(false);
     Label_Team->text = Sys::DataStore()->m_MyTeam->team_name;
-    Root_Empty->SetActive(m_Lines.empty());
     if (at_once)
         Drawer->SetPosition({0, 0, 0});
     else

@@ -329,6 +329,7 @@ void RankingWindow::show() {
                 shown->ShowNext(things, score - row.score, HasPass());
         });
     });
+    if (!m_Pages[m_Kind][m_Page].known) List_Ranks->empty->SetActive(false);  // perhaps there are some
     const auto own = std::ranges::find(rows, true, &Ranked::own);
     if (m_Page == 0 && own != rows.end()) List_Ranks->ScrollTo(static_cast<int>(own - rows.begin()));
 }
