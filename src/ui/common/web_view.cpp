@@ -3,6 +3,7 @@
 #include "engine/base/text.h"
 #include "engine/device/account.h"
 #include "engine/device/device.h"
+#include "engine/object/clock.h"
 #include "engine/object/template.h"
 #include "engine/record/fields.h"
 #include "engine/widget/sprite.h"
@@ -160,6 +161,8 @@ void WebViewWindow::tell(const std::string& words) {
         part.object->SetActive(false);  // takes no more room
         part.object->Destroy();
     }
+    m_Patience = 0;
+    m_View->measure = nullptr;
     m_Text->text = words;
     m_Text->Host().SetActive(!words.empty());
 }
@@ -205,15 +208,16 @@ void WebViewWindow::OnFrame() {
     for (Part& part : m_Parts) {
         if (!part.picture || !part.picture->IsDone()) continue;
         const std::unique_ptr<HttpCall> call = std::move(part.picture);
-        const Ptr<Texture> texture = Texture::Read(m_Url, call->Body());
-        if (!texture) continue;  // the page does without
-        const Ref<Picture> picture = part.object->Get<Picture>();
-        const int width = std::min(texture->Width(), m_Text->width);
-        picture->height = std::max(texture->Height() * width / texture->Width(), 1);
-        picture->width = width;
-        picture->texture = texture;
+        if (const Ptr<Texture> texture = Texture::Read(m_Url, call->Body())) {  // else the page does without
+            const Ref<Picture> picture = part.object->Get<Picture>();
+            const int width = std::min(texture->Width(), m_Text->width);
+            picture->height = std::max(texture->Height() * width / texture->Width(), 1);
+            picture->width = width;
+            picture->texture = texture;
+        }
         place();
     }
+    if (m_Patience > 0 && (m_Patience -= Clock::Nominal()) <= 0) place();
 }
 
 Ref<Label> WebViewWindow::add(const std::string& words, int size, const char* color) {
@@ -282,6 +286,7 @@ void WebViewWindow::show() {
             }
         }
     }
+    m_Patience = 1;
     place();
     m_View->ResetPosition();
 }
@@ -292,7 +297,11 @@ void WebViewWindow::place() {
     const Vec3 start = m_Text->Host().Position();
     const float foot = start.y - m_View->panel->clipSize.y;  // of what is seen at first
     float y = start.y;
+    bool is_there = true;  // nothing that one reads is pushed down
     for (const Part& part : m_Parts) {
+        is_there &= !part.picture || m_Patience <= 0;
+        part.object->SetActive(is_there);
+        if (!is_there) continue;
         const Ref<Widget> widget = part.object->Get<Widget>();
         const Rect bounds = widget->Bounds();
         if (bounds.height <= 0) continue;  // a picture on its way
@@ -303,6 +312,10 @@ void WebViewWindow::place() {
         part.object->SetPosition({x, y - bounds.y - bounds.height, 0});
         y -= bounds.height + kGap;
     }
+    const float height = std::max(start.y - y - kGap, 0.f);
+    m_View->measure = [page = Rect{start.x, start.y - height, static_cast<float>(m_Text->width), height}] {
+        return page;
+    };
     m_View->InvalidateBounds();
     m_View->UpdateScrollbars();
 }

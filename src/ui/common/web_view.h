@@ -56,6 +56,7 @@ class WebViewWindow : public Component {
     std::vector<std::string> m_Before;  // the pages that links led away from
     std::vector<PagePiece> m_Pieces;
     std::vector<Part> m_Parts;
+    float m_Patience = 0;  // seconds for which what stands below a picture still waits for it
 };
 
 }  // namespace zel
