@@ -405,8 +405,11 @@ void GachaPage::OnChangeKind(int tab) {
 void GachaPage::AskForFirst() {
     const List<std::string> paths = PicturesOf(m_Gacha);
     if (paths.empty() || m_Agents.empty()) return;
+    m_Patience = 0.5f;
+    Turn(0);
     Sys::Net()->GetTextureAsync(paths[0], Bound(this, [this](const Ptr<Texture>& texture) {
-                                    if (!texture) return;
+                                    m_Patience = 0;
+                                    if (!texture) return Turn(0);
                                     Info->texture = texture;
                                     Info->height = Info->width * texture->Height() / texture->Width();
                                     Info->Host().FindChild("Frame")->Get<Sprite>()->height = Info->height + 14;
@@ -590,12 +593,13 @@ void GachaPage::Turn(int step) {
     const int panels = CountPanels();
     for (const Ref<SceneObject>& each : {Button_Next, Button_Prev}) each->SetActive(panels > 1);
     if (m_Agents.empty()) return;
-    m_Shown = (m_Shown + step + panels) % panels;
-    const bool is_info = m_HasInfo && m_Shown == 0;
+    const bool leaves_gap = step != 0 && std::exchange(m_Patience, 0.f) > 0;
+    m_Shown = (m_Shown + (leaves_gap ? std::min(step, 0) : step) + panels) % panels;
+    const bool is_info = m_HasInfo && m_Shown == 0, is_star = !is_info && m_Patience <= 0;
     Info->Host().SetActive(is_info);
-    Plate->SetActive(!is_info || tells_arms);
-    Slide->Host().SetActive(!is_info && !m_Slides.empty());
-    Figure->Host().SetActive(!is_info && m_Slides.empty());
+    Plate->SetActive(is_star || tells_arms);
+    Slide->Host().SetActive(is_star && !m_Slides.empty());
+    Figure->Host().SetActive(is_star && m_Slides.empty());
     if (!m_Slides.empty()) Slide->texture = m_Slides[m_Shown % m_Slides.Count()];
     const AGENT_ID agent = Star();
     Figure->Show(agent);
@@ -616,6 +620,7 @@ void GachaPage::Turn(int step) {
 }
 void GachaPage::OnFrame() {
     Label_Period->text = PeriodNow(m_Gacha);
+    if (m_Patience > 0 && (m_Patience -= Clock::Delta()) <= 0) Turn(0);
     if (!m_IsBusy && m_Gacha && !m_Gacha->IsValidDate()) Expire();
     if (!m_IsBusy && CountPanels() > 1 && (m_Turn -= Clock::Delta()) <= 0) Turn(1);
 }

@@ -93,6 +93,7 @@ class GachaPage : public Window<> {
     int m_Shown = 0;  // the panel
     List<Ptr<Texture>> m_Slides;
     bool m_HasInfo = false, m_HasTurned = false;
+    float m_Patience = 0;                         // seconds for which the first place is kept free for what explains it
     float m_Turn = 0;                             // until the next agent steps forward
     bool m_IsBusy = false, m_AsksCounts = false;  // until they came nobody knows what may still be drawn
 };
