@@ -9,6 +9,7 @@
 #include "battle/records/enemy_param.h"
 #include "battle/records/enemy_traits.h"
 #include "battle/ui/raid_strip.h"
+#include "battle/ui/status_parts.h"
 #include "data/defs/big_boss_look.h"
 #include "data/defs/enemy_def.h"
 #include "data/defs/enums/enemy.h"
@@ -22,7 +23,6 @@
 #include "engine/object/clock.h"
 #include "engine/record/fields.h"
 #include "engine/widget/view.h"
-#include "ui/anim/control.h"
 
 namespace zel {
 
@@ -97,10 +97,6 @@ int TurnsOf(const EnemyParam& em, ENEMY_CONDITION condition) {
 
 constexpr float kSize = 400;  // of the figure at rest
 
-void Run(AnimControlBase& anim, bool flag) {
-    if (flag && !anim.IsActiveAnim()) anim.StartAnim();
-    if (!flag) anim.StopAnim();
-}
 void Pulse(AnimControlBase& anim, bool flag) {
     Run(anim, flag);
     if (!flag) anim.Host().SetScale(1.0f);
