@@ -25,7 +25,10 @@ class QuestMap : public Component, public TouchListener {
     void OnDragStart() override;
     void OnDrag(Vec2 way) override;
     void OnDragEnd() override { m_Dragging = false; }
-    void OnWheel(float steps) override { SetZoom(zoom * (1 + 0.12f * steps)); }
+    void OnWheel(float steps) override {
+        m_Middle.reset();
+        SetZoom(zoom * (1 + 0.12f * steps));
+    }
     bool TakesDrag(Vec2) const override { return true; }
 
   protected:
@@ -37,7 +40,7 @@ class QuestMap : public Component, public TouchListener {
     Vec2 Place() const;
     void MoveTo(Vec2 place);
 
-    std::optional<Vec2> m_Middle;  // of what was shown, in the map's units, until the player drags it
+    std::optional<Vec2> m_Middle;  // of what was shown, in the map's units, until the player moves it
     Vec2 m_View;                   // as large as it was then
     bool m_Dragging = false;
     Vec2 m_Speed;  // UI units a second
