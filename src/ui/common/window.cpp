@@ -22,6 +22,7 @@
 #include "engine/widget/sprite.h"
 #include "engine/widget/touch.h"
 #include "engine/widget/view.h"
+#include "ui/common/root.h"
 #include "ui/widgets/buttons.h"
 #include "ui/widgets/placement.h"
 
@@ -226,7 +227,10 @@ void WindowBase::Enter() {
     for (const Ref<Anchors>& edges : content.GetAllBelow<Anchors>()) edges->Reposition();
     m_Scale = content.Scale();
     Fit();
-    const auto is_asking = [this] { return m_Stays > 0; };
+    const auto is_asking = [this] {
+        const auto boxes = Sys::CmnUI() ? Sys::CmnUI()->CmnDialog() : nullptr;
+        return m_Stays > 0 && !(boxes && boxes->IsOpen());  // troubles are told over it
+    };
     const auto is_leaving = [this] { return m_Leaves; };
     const auto lower = [this] {
         if (IsInBattle()) return;  // there is no header to keep free
