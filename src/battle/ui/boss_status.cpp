@@ -160,7 +160,7 @@ void BattleUIBossStatus::refresh() {
     const EnemyParam& em = param();
     m_Label_Name->text = fmt::format("{}  Lv{}", EnemyDef::GetName(em._id, em._skin), em._lv);
     m_Poses = Sys::Battle()->m_IsSimulated ? nullptr : PosesOf(em._id, em._lv);
-    m_PoseTime = 0;
+    m_PoseTime = 0, m_Falls = false;
     m_Texture_Boss->width = m_Texture_Boss->height = m_Poses ? kSize * kPoseRoom : kSize;
     m_Poses ? rest()
             : m_Texture_Boss->Set(Atlas::Find(EnemyDef::GetEnemyIconAtlas(em._id, em._skin)),
@@ -299,6 +299,7 @@ void BattleUIBossStatus::SetPose(BIG_BOSS_POSE pose) {
             return m_Anim_BossScale->StartAnim();
         case BIG_BOSS_POSE::DAMAGE:
             hold("damage", 0.6f);
+            m_Falls = true;
             m_Anim_BossColor->_IsLoop = false;
             return setBossColor({1, 0, 0, 1}, true);
         case BIG_BOSS_POSE::DOWN:
@@ -311,9 +312,8 @@ void BattleUIBossStatus::SetPose(BIG_BOSS_POSE pose) {
     }
 }
 void BattleUIBossStatus::Flinch() {
-    constexpr float kUntilItFalls = 60;
     Shake();
-    hold("damage", m_Enemy->IsDie() ? kUntilItFalls : 0.5f);
+    hold("damage", 0.5f);
 }
 
 // For a moment, a little longer than until the next blow or skill may begin; then it stands as its state wants it.
@@ -323,7 +323,7 @@ void BattleUIBossStatus::hold(const char* pose, float seconds) {
     m_PoseTime = seconds;
 }
 void BattleUIBossStatus::rest() {
-    if (!m_Poses || m_PoseTime > 0) return;
+    if (!m_Poses || m_PoseTime > 0 || (m_Enemy->IsDie() && !m_Falls)) return;
     constexpr float kWeak = 31;  // per cent of its life
     const BIG_BOSS_STATE state = param()._big_boss_state;
     const char* pose = state == BIG_BOSS_STATE::BREAK || m_Enemy->IsDie() ? "down"

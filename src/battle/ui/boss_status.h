@@ -72,6 +72,7 @@ class BattleUIBossStatus : public Component, public EnemyView {
 
     Ptr<Atlas> m_Poses;
     float m_PoseTime = 0, m_Breath = 0;  // until it rests again
+    bool m_Falls = false;                // a beaten one doesn't lie down before that is shown
     Ref<Sprite> m_Texture_Boss, m_Sprite_Type, m_Sprite_Shield, m_Shield_Gauge_Sprite, m_Sprite_SkillStandby;
     Ref<AnimUISpriteColor> m_Anim_BossColor;
     Ref<AnimUIScale> m_Anim_BossScale;

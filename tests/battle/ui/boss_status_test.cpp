@@ -91,8 +91,9 @@ TEST_F(BossStatusTest, LiesDownOnlyWhenItsFallIsShown) {
     EXPECT_EQ(pose(0.1f), "damage");
     EXPECT_EQ(pose(1), "idle");
     Param()._hp = 0;
-    m_Panel->Flinch();
     m_Panel->ApplyState();
+    EXPECT_EQ(pose(0.1f), "idle") << "the deadly blow may come after some that miss";
+    m_Panel->Flinch();
     EXPECT_EQ(pose(3), "damage") << "others may have their turn before";
     m_Panel->SetPose(BIG_BOSS_POSE::DAMAGE);
     EXPECT_EQ(pose(0.1f), "damage");
