@@ -133,7 +133,7 @@ void CmnLoadingDialogController::settle() {
                       (m_ActiveConnectDialog && m_ActiveConnectDialog->IsUseSubFade);
     // Most answers are there before it would be dark. A picture stands in the dark at once.
     const bool has_picture = m_ActiveLoadingDialog && m_ActiveLoadingDialog->m_TexObj;
-    SetSubFade(dims, has_picture ? 0 : 0.3f);
+    SetSubFade(dims, has_picture ? 0 : 0.6f);
     SetEventMask(IsOpen());
 }
 
