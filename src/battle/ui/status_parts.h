@@ -1,4 +1,4 @@
-// What the agents' frames and the bar around them do alike.
+// What the bar, the frames of agents and that of a great shadow do alike.
 #pragma once
 
 #include "ui/anim/control.h"
