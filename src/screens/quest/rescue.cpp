@@ -133,31 +133,34 @@ Routine RescueWindow::OnChangeKind(int tab) {
     if (tab != std::exchange(m_Tab, tab)) {
         List_Battles->Refresh(0);
         List_Battles->empty->SetActive(false);  // perhaps there are some
+        Label_Count->text.clear();
     }
     Label_Title->text = kTitles[tab];
     List<Ptr<EntityBigBossData>> battles;
-    m_IsFull = false;
-    Label_Count->text.clear();
     if (tab == TO_JOIN) {
         const auto answer = co_await Hear<JsonResGetBigBossRescueList>(*this, JsonReqGetBigBossRescueList());
-        if (answer && answer->getRescueList) {
+        if (!answer) co_return Back();
+        if (answer->getRescueList) {
             const JsonResChunkGetBigBossRescueList& list = *answer->getRescueList;
             battles = list.battle_list;
             m_IsFull = list.entry_count >= list.rescue_entry_max;
             Label_Count->text = fmt::format("参加中 {}/{}", list.entry_count, list.rescue_entry_max);
         }
-        countResults(answer && answer->checkRescueStatus ? answer->checkRescueStatus->result_count : 0);
+        countResults(answer->checkRescueStatus ? answer->checkRescueStatus->result_count : 0);
     } else if (tab == RESULTS) {
         const auto answer = co_await Hear<JsonResGetBigBossResultList>(*this, JsonReqGetBigBossResultList());
-        if (answer) battles = answer->getResultList;
-        if (answer) countResults(battles.Count());
+        if (!answer) co_return Back();
+        battles = answer->getResultList;
+        countResults(battles.Count());
     } else if (tab == HISTORY) {
         const auto answer = co_await Hear<JsonResGetBigBossHistoryList>(*this, JsonReqGetBigBossHistoryList());
-        if (answer) battles = answer->getHistoryList;
+        if (!answer) co_return Back();
+        battles = answer->getHistoryList;
     } else {
         const auto answer =
             co_await Hear<JsonResGetBigBossRaptureEntryList>(*this, JsonReqGetBigBossRaptureEntryList());
-        if (answer) battles = answer->getRaptureEntryList;
+        if (!answer) co_return Back();
+        battles = answer->getRaptureEntryList;
     }
     const std::function<bool()> are_painted = PaintFaces(battles);
     if (!are_painted()) co_await Until(are_painted);
