@@ -69,7 +69,7 @@ class State_BattleTurn_TutorialProgress : public BattleFlowState {
   private:
     using Self = State_BattleTurn_TutorialProgress;
 
-    // One thing that a lesson does: a frame, or as long as it answers false.
+    // One thing that a lesson does, until it answers true.
     struct Step {
         bool (Self::*run)(const Step&);
         int number = 0;
