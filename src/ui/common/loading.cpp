@@ -76,6 +76,7 @@ Ref<CmnUILoadingDialog> CmnLoadingDialogController::open(Ref<CmnUILoadingDialog>
             settle();
     });
     settle();
+    if (m_Tex_SubFade_Black->Alpha() > 0) dialog->m_AppearDelay /= 2;  // a screen that is dark already needs it sooner
     dialog->StartOpen();
     return dialog;
 }
