@@ -85,6 +85,7 @@ TEST_F(FarServer, ATabTellsThatThereIsNobodyOnceThatIsKnown) {
         const Vec2 place = *Find(tab, true);
         Hold("");
         Tap(place);
+        EXPECT_TRUE(Shows(kNone)) << "it flickers where the answer is there at once";
         Pass(0.2f);
         EXPECT_FALSE(Shows(kNone) || Shows("Row")) << tab;
         Answer();

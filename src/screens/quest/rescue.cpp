@@ -131,8 +131,8 @@ Routine RescueWindow::OnChangeKind(int tab) {
                                               "UNKNOWNバトル"};
     const Staying staying(this);  // until the rows are there
     if (tab != std::exchange(m_Tab, tab)) {
-        List_Battles->Refresh(0);
-        List_Battles->empty->SetActive(false);  // perhaps there are some
+        m_Emptying.Stop();
+        m_Emptying = emptySoon();
         Label_Count->text.clear();
     }
     Label_Title->text = kTitles[tab];
@@ -165,8 +165,16 @@ Routine RescueWindow::OnChangeKind(int tab) {
     const std::function<bool()> are_painted = PaintFaces(battles);
     if (!are_painted()) co_await Until(are_painted);
     if (tab != m_Tab) co_return;  // the player is elsewhere already
+    m_Emptying.Stop();
     m_Battles = battles;
     List_Battles->Show(m_Battles.Count(), Bound(this, [this](SceneObject& row, int i) { fill(row, i); }));
+}
+
+// The old tab's rows go when the new ones take a while; most are there sooner, and nothing flickers.
+Routine RescueWindow::emptySoon() {
+    co_await Seconds(0.1f);
+    List_Battles->Refresh(0);
+    List_Battles->empty->SetActive(false);  // perhaps there are some
 }
 
 void RescueWindow::countResults(int unseen) {

@@ -53,8 +53,10 @@ class RescueWindow : public Window<RescueWish> {
     void fill(SceneObject& row, int i);
     void showPoints();
     void countResults(int unseen);
+    Routine emptySoon();
     int m_Tab = 0, m_Event = 0;
     bool m_IsFull = false;
+    Routine m_Emptying;
     List<Ptr<EntityBigBossData>> m_Battles;
 };
 
