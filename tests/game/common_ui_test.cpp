@@ -96,7 +96,10 @@ TEST_F(CommonUI, NoTouchGetsThroughBetweenTwoWaits) {
     Pass(0.05f);
     auto second = std::make_optional<Indicator>();  // while the first one fades
     bool covered = true;
-    EXPECT_FALSE(Wait([&] { return !(covered = covered && loading->IsOpen()); }, 1)) << "a button could be touched";
+    const auto is_covered = [&] { return covered = covered && loading->IsOpen(); };
+    const auto is_dark = [&] { return loading->m_Tex_SubFade_Black->Alpha() > 0.5f; };
+    EXPECT_TRUE(Wait([&] { return is_covered() && is_dark(); }, 0.4f)) << "both are one wait to players";
+    EXPECT_FALSE(Wait([&] { return !is_covered(); }, 1)) << "a button could be touched";
     second.reset();
     EXPECT_TRUE(Wait([&] { return !loading->IsOpen(); }, 2));
 }

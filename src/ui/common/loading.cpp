@@ -4,6 +4,7 @@
 #include "app/util/random.h"
 #include "data/defs/params/interface.h"
 #include "engine/motion/fade.h"
+#include "engine/object/clock.h"
 #include "engine/record/fields.h"
 #include "net/connection/sys_net.h"
 #include "ui/common/root.h"
@@ -76,7 +77,10 @@ Ref<CmnUILoadingDialog> CmnLoadingDialogController::open(Ref<CmnUILoadingDialog>
             settle();
     });
     settle();
-    if (m_Tex_SubFade_Black->Alpha() > 0) dialog->m_AppearDelay /= 2;  // a screen that is dark already needs it sooner
+    if (m_Tex_SubFade_Black->Alpha() > 0)
+        dialog->m_AppearDelay /= 2;  // a screen that is dark already needs it sooner
+    else
+        dialog->m_AppearDelay = std::max(dialog->m_AppearDelay - waited(), 0.f);
     dialog->StartOpen();
     return dialog;
 }
@@ -134,9 +138,11 @@ void CmnLoadingDialogController::settle() {
                       (m_ActiveConnectDialog && m_ActiveConnectDialog->IsUseSubFade);
     // Most answers are there before it would be dark. A picture stands in the dark at once.
     const bool has_picture = m_ActiveLoadingDialog && m_ActiveLoadingDialog->m_TexObj;
-    SetSubFade(dims, has_picture ? 0 : 0.6f);
+    if (!m_EventMaskObj->ActiveSelf()) m_Since = Clock::Real();
+    SetSubFade(dims, has_picture ? 0 : std::max(0.6f - waited(), 0.f));
     SetEventMask(IsOpen());
 }
+float CmnLoadingDialogController::waited() const { return static_cast<float>(Clock::Real() - m_Since); }
 
 void CmnLoadingDialogController::SetSubFade(bool flag, float delay) {
     const Ref<Widget> shade = m_Tex_SubFade_Black;

@@ -77,6 +77,8 @@ class CmnLoadingDialogController : public Component {
     bool m_IsSceneOnItsWay = false;
     Ref<CmnUILoadingDialog> open(Ref<CmnUILoadingDialog> original, bool useSubFade);
     void settle();  // dimming and mask, by what is still shown
+    float waited() const;
+    double m_Since = 0;  // when the first of several waits in a row began
     Ref<CmnUILoadingDialog> m_ActiveLoadingDialog;
     Ref<CmnUIConnectingDialog> m_ActiveConnectDialog;
     std::vector<Ref<CmnUIConnectingDialog>> m_ConnectDialogList;
