@@ -88,7 +88,10 @@ void GrownWindow::Count(float share) {
     const int whole = static_cast<int>(level);
     if (whole > m_Level) {
         Sys::Sound()->PlaySE(SE_NAME::BATTTLE_AGENT_LEVELUP);
-        Shine(106, 2, -300);
+        if (Clock::Real() - m_Shone >= 0.6) {  // more often it would flicker
+            Shine(106, 2, -300);
+            m_Shone = Clock::Real();
+        }
     }
     m_Level = whole;
     const bool top = whole >= m_Show.highest;

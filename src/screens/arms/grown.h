@@ -62,6 +62,7 @@ class GrownWindow : public Window<> {
     GrownShow m_Show;
     bool m_Hurry = false, m_MayHurry = true;
     int m_Level = 0;
+    double m_Shone = 0;  // when a level last did
 };
 
 }  // namespace zel

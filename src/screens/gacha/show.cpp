@@ -265,8 +265,12 @@ Routine GachaShow::Reveal(Lot lot) {
     Tween::Rotation(&Half_Top->Host(), {0, 0, 200}, 0.5f);
     Tween::Position(&Half_Bottom->Host(), {40, -760, 0}, 0.5f).SetEase(Ease::InQuad);
     const Color light = Light(lot.rarity);
-    Flash->color = {1, 1, 1, 1};
-    Fade(Flash, is_grand ? 1.f : 0.6f, 0, 0.45f);
+    // Whoever taps quickly would see the whole screen flash several times a second, which not every eye can bear.
+    if (Clock::Real() - m_Opened >= 0.6) {
+        Flash->color = {1, 1, 1, 1};
+        Fade(Flash, is_grand ? 1.f : 0.6f, 0, 0.45f);
+    }
+    m_Opened = Clock::Real();
     Rays->color = Glow->color = Ring->color = light;
     Fade(Rays, 0, is_grand ? 0.9f : 0.35f, 0.3f);
     Fade(Glow, 0, 0.8f, 0.2f);

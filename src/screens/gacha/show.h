@@ -54,6 +54,7 @@ class GachaShow : public Window<> {
 
     List<Lot> m_Lots;
     bool m_Hurry = false, m_Turned = false, m_Skipped = false, m_MaySkip = true, m_Alarm = false;
+    double m_Opened = 0;  // when the last ball did
     SE_NAME m_PaySound{};
     std::optional<HushedMusic> m_Hushed;  // while somebody new comes
 };
