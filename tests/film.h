@@ -28,8 +28,6 @@ class Film {
         m_Flickers.open(m_Folder + "/flicker.txt");
         if (const char* shots = std::getenv("WALK_SHOTS")) std::sscanf(shots, "%d-%d", &m_First, &m_Last);
     }
-    // A word about what happens, before the frame that it belongs to.
-    void Note(const std::string& what) { m_List << "# " << what << '\n'; }
 
     // After each frame.
     void Frame() {

@@ -17,7 +17,7 @@ class FarServer : public Walk {
     void SetUp() override {
         Walk::SetUp();
         GoHome();
-        if (!Screen::IsOpen()) m_Screen.emplace(1600, 900);  // what can't be seen yet isn't there
+        if (!Screen::IsOpen()) m_Screen.emplace(160, 90);  // what can't be seen yet isn't there
     }
     void TearDown() override {
         Answer();
@@ -110,7 +110,7 @@ TEST_F(FarServer, WhatStandsBelowAPictureComesWithItOrAfterASecond) {
         Answer();
         const auto is_whole = [] {
             const auto above = Find("above", false), end = Find("end", false);
-            return above && end && std::abs(end->y - above->y) > 250;
+            return above && end && std::abs(end->y - above->y) > Screen::Height() / 4.f;
         };
         EXPECT_TRUE(Wait(is_whole, 0.3f)) << "a picture that isn't there holds up nobody";
         page->Close();
