@@ -2,6 +2,8 @@
 
 #include <SDL2/SDL.h>
 
+#include <atomic>
+
 #include "engine/base/input.h"
 #include "engine/base/log.h"
 #include "engine/base/ready_memory.h"
@@ -18,6 +20,8 @@ SDL_Texture* g_Frame = nullptr;           // what has to be read back is drawn h
 std::array<SDL_Texture*, 5> g_Smaller{};  // each half as wide and high as the one before; made when blur needs them
 int g_Width = 0, g_Height = 0, g_Device = 0;
 bool g_Hidden = false, g_IsUnseen = false, g_Blurs = false, g_IsSoftware = false;
+constexpr int kUsualLargest = 16384;
+std::atomic<int> g_LargestTexture = kUsualLargest;
 
 constexpr int kFingerOfMouse = -1;
 
@@ -206,6 +210,10 @@ bool Screen::Open(const Options& options) {
     g_Hidden = options.hidden;
     g_IsUnseen = driver == "offscreen";
     g_IsSoftware = Driver() == "software";
+    SDL_RendererInfo info{};
+    SDL_GetRendererInfo(g_Renderer, &info);
+    const int largest = std::min(info.max_texture_width, info.max_texture_height);
+    g_LargestTexture = largest > 0 ? largest : kUsualLargest;  // without a GPU there is no limit
     FitFrame();
     WhiteRegion().texture->Handle();  // the first page of pictures: no frame has to wait for it
     SDL_StopTextInput();
@@ -264,6 +272,8 @@ std::string Screen::Driver() {
     SDL_RendererInfo info;
     return g_Renderer && SDL_GetRendererInfo(g_Renderer, &info) == 0 ? info.name : "none";
 }
+
+int Screen::LargestTexture() { return g_LargestTexture; }
 
 // The window is measured in points, the picture in pixels.
 static float Density() {
@@ -427,6 +437,8 @@ void Screen::Begin(Color background) {
 
 // Shrinks and stretches the picture a few times; the filter on the way does the rest.
 static void BlurFrame(float strength) {
+    if (!g_Frame) g_Frame = NewTarget(g_Width, g_Height);
+    if (!g_Frame) return;  // the window is larger than the GPU's textures
     g_Blurs = true;
     if (!SDL_GetRenderTarget(g_Renderer)) {  // the first of them: what the window has so far moves over
         const Pixels drawn = Screen::Shot();

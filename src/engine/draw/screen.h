@@ -31,7 +31,6 @@ class DrawList {
     bool Change(int place, const Vertex* vertices, int count);
     // What is drawn so far, out of focus.
     void Blur(float strength);
-    bool Empty() const { return m_Batches.empty(); }
 
   private:
     friend class Screen;
@@ -70,6 +69,7 @@ class Screen {
     static void Resize(int width, int height);
     static bool Minimised();
     static std::string Driver();  // what draws: "opengl", "software" …
+    static int LargestTexture();  // how many pixels wide and high the GPU takes one; any thread may ask
     static void SetFullscreen(bool full);
     static void Raise();  // to the front of the desktop
     static void SetClipboard(const std::string& text);

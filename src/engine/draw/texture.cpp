@@ -121,9 +121,14 @@ std::pair<int, int> SizeOfPicture(std::string_view data) {
 
 static bool IsOwn(std::string_view file) { return file.starts_with("art/"); }
 
+// What is larger than the GPU's textures is painted less sharply, as it would not be seen at all.
+static float FittingScale(int width, int height, float scale) {
+    return std::min(scale, static_cast<float>(Screen::LargestTexture()) / static_cast<float>(std::max(width, height)));
+}
+
 // Only drawings heed the scale.
 static Pixels Paint(const std::string& file, int width, int height, float scale) {
-    const auto pixels = [scale](int units) {
+    const auto pixels = [scale = FittingScale(width, height, scale)](int units) {
         return std::max(static_cast<int>(std::lround(static_cast<float>(units) * scale)), 1);
     };
     return DecodePicture(IsOwn(file) ? ReadAsset(file).value_or("") : file, pixels(width), pixels(height));
@@ -258,6 +263,7 @@ void Texture::Replace(Pixels pixels) {
 }
 
 void Texture::Write(int x, int y, const Pixels& part) {
+    if (m_Pixels.argb.empty()) return;  // released: it was too large for the GPU
     for (int row = 0; row < part.height; ++row) std::copy_n(part.Row(row), part.width, m_Pixels.Row(y + row) + x);
     if (m_DirtyTop == m_DirtyBottom) m_DirtyTop = y, m_DirtyBottom = y + part.height;
     m_DirtyTop = std::min(m_DirtyTop, y);
@@ -269,7 +275,7 @@ void Texture::Render(float scale) {
     const auto painting = Paintings().find(this);
     const bool fits = painting != Paintings().end() && (!isDrawing || painting->second.scale == scale);
     Pixels pixels = fits ? painting->second.pixels.get() : Paint(m_File, m_Width, m_Height, scale);
-    if (isDrawing && !IsOwn(m_File)) WriteTexts(pixels, m_File, scale);
+    if (isDrawing && !IsOwn(m_File)) WriteTexts(pixels, m_File, FittingScale(m_Width, m_Height, scale));
     Replace(std::move(pixels));
     StopPainting(this);
     m_Scale = scale;

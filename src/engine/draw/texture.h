@@ -43,7 +43,6 @@ class Texture {
     static Ptr<Texture> Make(std::string name, Pixels pixels);
     ~Texture();
 
-    const std::string& Name() const { return m_Name; }
     int Width() const { return m_Width; }
     int Height() const { return m_Height; }
     // False while a file that was Read is being decoded. One that turns out to be damaged has no width afterwards.
