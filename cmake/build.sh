@@ -1,8 +1,9 @@
 # Sourced by run, bench and test.
 
-# What came along with a folder that was moved or renamed was built for another one.
+# What came along with a folder that was moved or renamed was built for another one, or even for another processor.
 is_built_here() {  # PRESET
-    grep -qsFx "CMAKE_HOME_DIRECTORY:INTERNAL=$PWD" "build/$1/CMakeCache.txt"
+    grep -qsFx "CMAKE_HOME_DIRECTORY:INTERNAL=$PWD" "build/$1/CMakeCache.txt" &&
+        grep -qsF "_PROCESSOR \"$(uname -m)\"" "build/$1"/CMakeFiles/*/CMakeSystem.cmake
 }
 
 can_build() {  # PRESET
