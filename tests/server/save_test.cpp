@@ -215,11 +215,11 @@ TEST_F(SaveTest, SavesThatOvertakeEachOtherLoseNothing) {
 }
 
 TEST_F(SaveTest, ASaveThatIsUnderWayIsGivenUpWithItsPlayer) {
-    bool is_sent = false;
+    std::atomic<bool> is_sent = false;
     server.Break({"Games/save", [&](WebResponse& answer) { answer.silent = is_sent = true; }});
     store->SaveUserGameData(true);
-    Run([&] { return is_sent; });
-    server.Players().Remove(*server.Players().FindByDevice(net->GetDeviceUDID()));
+    Run([&] { return is_sent.load(); });
+    server.Between([&] { server.Players().Remove(*server.Players().FindByDevice(net->GetDeviceUDID())); });
     store->ForgetPlayer();
     Register();
     const double later = Clock::Now() + 2.0 * static_cast<double>(WWWClient::REDIRECT_WAIT_SECONDS);
