@@ -41,7 +41,6 @@ bool IsOn(const EntityCampaign& campaign);  // by the calendar; what runs from a
 
 inline std::string Text(const std::string& text) { return ToJson(text); }
 inline std::string Ok(Call&) { return Text("OK"); }
-inline std::string Nothing(Call&) { return "[]"; }
 inline std::string Null(Call&) { return "null"; }
 template <class Answer>
 std::string Empty(Call&) {

@@ -5,7 +5,7 @@
 
 namespace zel {
 
-FIELDS(KitNumberWindow, Label_Number, Slider_Number, OnChangeNumber, OnClickDecide)
+FIELDS(KitNumberWindow, Label_Number, OnChangeNumber, OnClickDecide)
 FIELDS(KitWindow, List_Things, Label_Chosen, OnClickThing, OnClickNumber)
 PREVIEW(KitNumberWindow, 10)
 PREVIEW(KitWindow, 1000)

@@ -2,7 +2,6 @@
 #pragma once
 
 #include "engine/widget/row_list.h"
-#include "engine/widget/values.h"
 #include "ui/common/window.h"
 #include "ui/widgets/tiles.h"
 
@@ -12,7 +11,6 @@ namespace zel {
 class KitNumberWindow : public Window<int> {
     COMPONENT(KitNumberWindow, Window<int>)
     Ref<Label> Label_Number;
-    Ref<Slider> Slider_Number;
 
     void OnOpen(int most);
     void OnChangeNumber(float share);

@@ -29,7 +29,6 @@ namespace zel {
 namespace {
 
 using testing::ElementsAre;
-using testing::HasSubstr;
 
 std::string HashOf(const std::string& pairs) { return Base64(Hex(Md5(pairs + Settings::Get().SecureSalt))); }
 

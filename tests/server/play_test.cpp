@@ -50,7 +50,6 @@ FIELDS(PlayedBattle, m_Seed, m_Score, m_QuestStageID, m_QuestResult, m_TurnNum, 
 
 namespace {
 
-using testing::ElementsAre;
 using testing::IsEmpty;
 using testing::SizeIs;
 

@@ -14,7 +14,6 @@
 namespace zel {
 namespace {
 
-using testing::ElementsAre;
 using testing::IsEmpty;
 using testing::SizeIs;
 

@@ -22,7 +22,6 @@ class SceneStage {
     virtual void OpenSceneLD(bool use_subfade) = 0;
     virtual void CloseSceneLD() = 0;
     virtual void ClearAllDialog() = 0;
-    virtual void UnloadAtlas(bool all_atlas) = 0;
     virtual void ShowPerformance(const std::string& text) = 0;
 
     static SceneStage* Get();  // null before the common UI exists

@@ -8,7 +8,6 @@ namespace zel {
 enum class BIG_BOSS_TYPE : int;
 enum class BTL_ICON_KIND : int;
 enum class MENU_HELP_KIND : int;
-enum class SKILL_ID : int;
 
 struct UIHelpPageParam;
 

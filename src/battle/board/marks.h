@@ -7,7 +7,6 @@
 
 namespace zel {
 
-enum class BTL_ICON_KIND : int;
 enum class STATUS_CONDITION_ICON_ATLAS : int;
 
 // The statuses of an enemy or agent, a few at a time, with the turns that they still last. A label below a place shows

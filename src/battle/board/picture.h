@@ -89,7 +89,7 @@ class PanelPicture : public PanelView {
     void SetDispType(AGENT_TYPE type);
     void SetSyncAnimation();
     void SetDispEmStatus(bool flag);
-    void SetDispAura(bool flag, AGENT_TYPE type) override;
+    void SetDispAura(bool flag, AGENT_TYPE type);
     void SetDispFrontAura(bool flag, int num);
     void SetDispShield(bool flag);
     void SetDispPricilla(bool flag);

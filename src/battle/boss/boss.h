@@ -15,7 +15,6 @@
 
 namespace zel {
 
-enum class BIG_BOSS_SKILL_ID : int;
 enum class BTL_MAP_STATUS : int;
 enum class ENEMY_ID : int;
 enum class ENEMY_SKIN : int;

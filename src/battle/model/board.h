@@ -15,7 +15,6 @@ enum class BTL_ICON_EFFECT : int;
 enum class BTL_ICON_GUN_TYPE : int;
 enum class BTL_ICON_KIND : int;
 enum class BTL_ICON_STATUS : int;
-enum class BTL_PL_STATUS : int;
 enum class ENEMY_CONDITION : int;
 enum class ENEMY_POP_TYPE : int;
 

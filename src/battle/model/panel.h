@@ -8,7 +8,6 @@
 
 namespace zel {
 
-enum class AGENT_TYPE : int;
 enum class BTL_PL_STATUS : int;
 enum class ENEMY_CONDITION : int;
 enum class SE_NAME : int;
@@ -33,7 +32,6 @@ class PanelView : public Component, public EnemyView {
     virtual void ShowPlus() {}
     virtual void ShowEnemy() {}  // another one stands here
     virtual void ApplyEnemyParam() {}
-    virtual void SetDispAura(bool flag, AGENT_TYPE type) {}
     void SetDispCondition(ENEMY_CONDITION condition, bool flag) override {}
     void UpdateEmParam() override {}
 };

@@ -30,7 +30,6 @@ enum class BTL_MAP_LINE_STATUS : int;
 enum class BTL_MAP_RECT_STATUS : int;
 enum class BTL_MAP_STATUS : int;
 
-class Sound;
 struct BattlePerformParam;
 
 class BattlePerformAct_Show : public BattlePerformHitAct {

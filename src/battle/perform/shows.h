@@ -24,7 +24,6 @@ enum class SE_NAME : int;
 enum class SKILL_ID : int;
 
 class ISound;
-class Sound;
 class SoundBase;
 struct BattleIconComputeResult;
 struct PlayerParam;

@@ -23,7 +23,6 @@ enum class ENEMY_CONDITION : int;
 
 class BattleIconManager;
 class EnemyManager;
-struct BattleAttackOption;
 
 // Those who bring an effect about; nobody: it doesn't happen.
 struct Picked {

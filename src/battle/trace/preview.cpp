@@ -4,7 +4,6 @@
 #include "battle/agent/attack.h"
 #include "battle/compute/computer.h"
 #include "battle/model/enemy.h"
-#include "battle/model/hub.h"
 #include "battle/model/lists.h"
 #include "battle/records/attack_param.h"
 #include "battle/records/battle_setting.h"
@@ -21,11 +20,6 @@ using KIND = BTL_ICON_KIND;
 
 // The computer's own rounding: infinities of broken tables give no damage at all.
 static int Up(float value) { return std::isfinite(value) ? static_cast<int>(std::ceil(value)) : 0; }
-
-LinePreview::LinePreview(const IconList& line)
-    : m_BtlSetting(Sys::Battle()->m_Setting), m_PlParam(m_BtlSetting->m_PlParam), m_Computer(&Computer()) {
-    take(line);
-}
 
 void LinePreview::take(const IconList& line) {
     m_ComboList = line;

@@ -1,7 +1,5 @@
 // What a line through the panels would do, by simpler rules than the computer's: nothing changes, and luck is left out.
 // It reads the same records, also when nobody looks at them.
-//
-//   LinePreview(line).calcEmDmgVal(*enemy)
 #pragma once
 
 #include "battle/compute/damage.h"
@@ -18,9 +16,6 @@ struct PlayerParam;
 
 class LinePreview {
   public:
-    LinePreview() = default;
-    explicit LinePreview(const IconList& line);  // in the running battle
-
     IconList m_ComboList;  // in the order of the trace
     BTL_ICON_KIND m_NowSelectKind{};
     int m_FlushGunCnt = 0, m_FlushEnergyCnt = 0, m_FlushRepairCnt = 0, m_FlushHerbCnt = 0;  // panels that are taken

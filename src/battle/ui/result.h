@@ -10,7 +10,6 @@
 
 namespace zel {
 
-enum class INCENTIVE_KIND : int;
 enum class QUEST_RESULT : int;
 
 class AgentFigure;

@@ -11,8 +11,6 @@ namespace zel {
 
 NUMBER_ID(AGENT_ID);
 
-struct Equip;
-
 struct ListOrder {
     int direction = 0;  // SORT_DIRECTION
     int kind = 0;       // ARMS_SORT_KIND, ACC_SORT_KIND or CAMP_CAT_SORT_KIND

@@ -20,7 +20,6 @@ enum class BTL_PL_STATUS_ICON : int;
 enum class SKILL_ID : int;
 enum class SP_ATTR : int;
 enum class STAGE_SP_ENV : int;
-enum class STAGE_TRAP : int;
 
 ENUM(BTL_NUM_COLOR, WHITE, CURE_RED, CURE_GREEN, RED, YELLOW, BLUE, PURPLE, GREEN, WHITE_YELLOW, MAX_NUM)
 

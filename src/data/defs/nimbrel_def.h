@@ -5,7 +5,6 @@
 
 namespace zel {
 enum class GAME_SCENE_TYPE : int;
-enum class UICMN_ATLAS : int;
 }  // namespace zel
 
 namespace zel::NimbrelDef {

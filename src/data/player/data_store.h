@@ -13,7 +13,6 @@ enum class ACV_REWARD_KIND : int;
 enum class AGENT_TYPE : int;
 enum class CAMPAIGN_KIND : int;
 enum class REQUIRE_CAP_TYPE : int;
-enum class SHOP_ADS_KIND : int;
 enum class TUTORIAL_PUSH_NOTIFICATION : int;
 NUMBER_ID(AGENT_ID);
 

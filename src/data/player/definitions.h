@@ -9,14 +9,11 @@
 namespace zel {
 
 enum class INCENTIVE_KIND : int;
-enum class SKILL_ID : int;
-NUMBER_ID(AGENT_ID);
 
 class Sprite;
 class Texture;
 struct EntityCampaign;
 struct EntityHelp;
-struct QuestIncentiveData;
 
 namespace NimbrelDef {
 

@@ -19,7 +19,6 @@ enum class ENEMY_ID : int;
 
 struct EntityEventQuest;
 struct QuestIncentiveData;
-struct Quest_DiffSet_MainRow;
 struct Quest_Stage_BigBossRow;
 struct Quest_Stage_DropRow;
 

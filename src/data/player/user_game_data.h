@@ -12,9 +12,6 @@
 
 namespace zel {
 
-enum class REQUIRE_CAP_TYPE : int;
-enum class TAPJOY_OFFERWALL_KIND : int;
-
 struct EnemyBookData;
 struct QuestIncentiveData;
 struct UserDeals;

@@ -31,9 +31,6 @@ class Object {
     static void* operator new(std::size_t bytes);
     static void operator delete(void* memory, std::size_t bytes);
 
-    // Never used twice in one run.
-    std::int32_t InstanceId() const { return static_cast<std::int32_t>(m_Id); }
-
   protected:
     // Its place in tables of all objects that live. Another one may have it later.
     std::uint32_t Slot() const { return m_Slot; }

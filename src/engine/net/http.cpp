@@ -67,11 +67,6 @@ HttpCall::HttpCall(HttpRequest request) : HttpCall(MakeTransfer(std::move(reques
 HttpCall::HttpCall(std::shared_ptr<Transfer> transfer) : m_Transfer(std::move(transfer)) { Send(m_Transfer); }
 HttpCall::HttpCall(HttpCall&&) noexcept = default;
 
-HttpCall& HttpCall::operator=(HttpCall&& other) noexcept {
-    std::swap(m_Transfer, other.m_Transfer);
-    return *this;
-}
-
 HttpCall::~HttpCall() {
     if (m_Transfer && !IsDone()) zel::Abort(*m_Transfer);
 }

@@ -44,7 +44,6 @@ class HttpCall {
   public:
     explicit HttpCall(HttpRequest request);
     HttpCall(HttpCall&&) noexcept;
-    HttpCall& operator=(HttpCall&&) noexcept;
     ~HttpCall();
 
     bool IsDone() const;

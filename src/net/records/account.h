@@ -9,7 +9,6 @@ enum class REQUIRE_CAP_TYPE : int;
 
 struct EntityAgent;
 struct IAPProductBaseParam;
-struct QuestIncentiveData;
 
 // The account.
 struct EntityCustomer {

@@ -10,8 +10,6 @@
 
 namespace zel {
 
-struct EntityNews;
-
 class TitleUIConfirmEULADialog : public Component {
     COMPONENT(TitleUIConfirmEULADialog, Component)
     Ref<SceneObject> _Root_ConfirmEULAToPlayDialogObj;

@@ -27,8 +27,8 @@
 namespace zel {
 
 FIELDS(ChoicePage, List_Agents, Figure, Sprite_Type, Label_Title, Label_Text, Label_Name, Label_Says, Label_Names,
-       Label_Values, Root_Held, Root_Agent, Arms, Button_Film, Button_Choose, OnClickAgent, OnClickArms, OnClickSkills,
-       OnClickTraits, OnClickFilm, OnClickChoose)
+       Label_Values, Root_Held, Root_Agent, Arms, Button_Film, OnClickAgent, OnClickArms, OnClickSkills, OnClickTraits,
+       OnClickFilm, OnClickChoose)
 
 static ExchangeStand Sample() {
     const auto campaign = Make<EntityCampaign>();

@@ -14,7 +14,7 @@ class ChoicePage : public Window<> {
     Ref<AgentFigure> Figure;
     Ref<Sprite> Sprite_Type;
     Ref<Label> Label_Title, Label_Text, Label_Name, Label_Says, Label_Names, Label_Values;
-    Ref<SceneObject> Root_Held, Root_Agent, Arms, Button_Film, Button_Choose;
+    Ref<SceneObject> Root_Held, Root_Agent, Arms, Button_Film;
 
     void OnOpen(const Ptr<EntityCampaign>& campaign);
     void OnOpen(const ExchangeStand& stand) { Show(stand); }

@@ -26,7 +26,7 @@
 
 namespace zel {
 
-FIELDS(CollaboWindow, Tab_Game, Picture_Main, Picture_Download, List_Missions, Label_Title, Label_Schedule, Label_End,
+FIELDS(CollaboWindow, Picture_Main, Picture_Download, List_Missions, Label_Title, Label_Schedule, Label_End,
        Label_OwnId, Label_Id, Label_About, Input_Id, Root_Enter, Root_Entered, Root_Late, Root_Download, Button_About,
        Button_More, OnChangeGame, OnClickEnter, OnClickCopy, OnClickDownload, OnClickAbout, OnClickMore, OnClickReward)
 

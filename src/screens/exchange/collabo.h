@@ -16,7 +16,6 @@ struct EntityCollaboMission;
 
 class CollaboWindow : public Window<> {
     COMPONENT(CollaboWindow, Window<>)
-    Ref<TabRow> Tab_Game;
     Ref<Picture> Picture_Main, Picture_Download;
     Ref<RowList> List_Missions;
     Ref<Label> Label_Title, Label_Schedule, Label_End, Label_OwnId, Label_Id, Label_About;

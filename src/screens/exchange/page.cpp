@@ -46,8 +46,8 @@
 namespace zel {
 
 FIELDS(ExchangePage, List_Goods, Tab_Half, Label_Title, Label_Text, Label_Left, Figure, Root_Held, Balloon,
-       Button_About, Button_More, Button_Rules, Button_Event, Button_Help, Button_Filter, OnChangeHalf, OnClickGoods,
-       OnClickThing, OnClickFilter, OnClickAbout, OnClickMore, OnClickRules, OnClickHelp, OnClickEvent)
+       Button_About, Button_More, Button_Rules, Button_Event, Button_Filter, OnChangeHalf, OnClickGoods, OnClickThing,
+       OnClickFilter, OnClickAbout, OnClickMore, OnClickRules, OnClickHelp, OnClickEvent)
 
 using enum CAMPAIGN_KIND;
 

@@ -19,7 +19,7 @@ class ExchangePage : public Window<> {
     Ref<Label> Label_Title, Label_Text, Label_Left;
     Ref<AgentFigure> Figure;
     Ref<UISerifSwitcher> Balloon;
-    Ref<SceneObject> Root_Held, Button_About, Button_More, Button_Rules, Button_Event, Button_Help, Button_Filter;
+    Ref<SceneObject> Root_Held, Button_About, Button_More, Button_Rules, Button_Event, Button_Filter;
 
     void OnOpen(const Ptr<EntityCampaign>& campaign, bool is_latter);
     // Of an agent who was chosen: only their goods, of a stand that was asked for already.

@@ -12,8 +12,6 @@
 
 namespace zel {
 
-enum class ACV_KIND : int;
-
 // How the player stands with others; nothing when the server can't be asked.
 Reply<std::optional<JsonResChunkCheckFriend>> AskFriendStatus(Component& owner);
 Routine AskFriendCode(Component& owner);  // by which others find the player, unless there is one

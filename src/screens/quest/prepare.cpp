@@ -62,14 +62,14 @@ namespace zel {
 
 FIELDS(PartyMember, Face, Sprite_Kind, Sprite_Tag, Camps, Label_Name, Label_Power, Label_Bonus, Root_Member, Root_Empty,
        Mark_Cat, Mark_Number)
-FIELDS(PrepareWindow, Place, Picture_Event, Foe, Label_Foe, Label_About, Root_About, Leader, Label_Stage, Label_Enemies,
-       Label_Advantage, Label_Cost, Label_Free, Label_Missions, Label_Given, Label_Warning, Label_Auto, Former,
-       Label_Ooparts, Label_Artifact, Root_Ooparts, Root_Artifact, Side, Board, OnClickTypes, Label_NoContinue,
-       Label_Random, Sprite_Enemies, Sprite_Advantage, Sprite_Points, Sprite_Key, Item_First, Item_Master, Members,
-       Bosses, Cats, Grounds, Missions, MissionMarks, CatPlaces, Root_Missions, Button_Skip, Button_Auto,
-       Button_Recommend, Mark_First, Button_Hard, Button_Turn, Button_Go, Label_Go, Label_Hard, OnClickMember,
-       OnHoldMember, OnClickGrow, OnClickEffects, OnClickHard, OnClickCat, OnClickRecommend, OnClickTurn, OnClickAuto,
-       OnClickGo, OnClickSkip, OnClickBoss)
+FIELDS(PrepareWindow, Place, Picture_Event, Foe, Label_Foe, Label_About, Root_About, Leader, Label_Stage,
+       Label_Advantage, Label_Cost, Label_Free, Label_Given, Label_Warning, Label_Auto, Former, Label_Ooparts,
+       Label_Artifact, Root_Ooparts, Root_Artifact, Side, Board, OnClickTypes, Label_NoContinue, Label_Random,
+       Sprite_Enemies, Sprite_Advantage, Sprite_Points, Sprite_Key, Item_First, Item_Master, Members, Bosses, Cats,
+       Grounds, Missions, MissionMarks, CatPlaces, Root_Missions, Button_Skip, Button_Auto, Button_Recommend,
+       Mark_First, Button_Hard, Button_Turn, Button_Go, Label_Go, Label_Hard, OnClickMember, OnHoldMember, OnClickGrow,
+       OnClickEffects, OnClickHard, OnClickCat, OnClickRecommend, OnClickTurn, OnClickAuto, OnClickGo, OnClickSkip,
+       OnClickBoss)
 FIELDS(CatWindow, List_Cats, Label_Sort, Label_View, Label_Name, Label_Camp, Label_Skills, Picture, Stars_Shown,
        Button_None, Root_Shown, OnClickCat, OnClickTake, OnHoldCat, OnClickNone, OnClickSort, OnClickDirection,
        OnClickView)

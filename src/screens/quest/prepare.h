@@ -36,9 +36,8 @@ class PrepareWindow : public Window<SetOut> {
     COMPONENT(PrepareWindow, Window<SetOut>)
     Ref<Picture> Place, Picture_Event;
     Ref<AgentFigure> Leader, Former;  // who leads, and who has led until now
-    Ref<Label> Label_Stage, Label_Enemies, Label_Advantage, Label_Cost, Label_Free, Label_Missions, Label_Given,
-        Label_Warning, Label_Auto, Label_NoContinue, Label_Random, Label_Foe, Label_About, Label_Ooparts,
-        Label_Artifact;
+    Ref<Label> Label_Stage, Label_Advantage, Label_Cost, Label_Free, Label_Given, Label_Warning, Label_Auto,
+        Label_NoContinue, Label_Random, Label_Foe, Label_About, Label_Ooparts, Label_Artifact;
     Ref<Sprite> Foe, Sprite_Enemies, Sprite_Advantage, Sprite_Points, Sprite_Key;
     Ref<ItemIcon> Item_First, Item_Master;
     List<Ref<PartyMember>> Members;

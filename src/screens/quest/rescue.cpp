@@ -53,7 +53,7 @@
 namespace zel {
 
 FIELDS(RaidClock)
-FIELDS(RescueWindow, Label_Title, Tab_Kind, List_Battles, Label_Count, Points, Badge_Results, Root_Points, Button_Event,
+FIELDS(RescueWindow, Label_Title, Tab_Kind, List_Battles, Label_Count, Points, Badge_Results, Button_Event,
        OnChangeKind, OnClickBattle, OnClickRefresh, OnClickEvent, OnClickPoints)
 FIELDS(BossPage, Face, Aura, Sprite_Type, Label_Kin, Label_Name, Label_Hp, Label_Mood, Label_Owner, Label_Count,
        Label_Cost, Label_Wait, Label_Words, Label_Moving, Bar, Bar_Mood, News, Ends, Button_Call, Button_Quick,

@@ -40,7 +40,7 @@ class RescueWindow : public Window<RescueWish> {
     Ref<RowList> List_Battles;
     Ref<Label> Label_Title, Label_Count;
     Ref<UIUserBPMini> Points;
-    Ref<SceneObject> Badge_Results, Root_Points, Button_Event;
+    Ref<SceneObject> Badge_Results, Button_Event;
 
     void OnOpen(int tab);
     Routine OnChangeKind(int tab);

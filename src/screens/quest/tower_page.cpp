@@ -38,10 +38,9 @@ namespace zel {
 
 FIELDS(EventBanner, Picture_Large, Picture_Small, Icon, Mark, Key_Large, Key_Small, Shadows_Large, Shadows_Small,
        Label_Name, Label_SmallName, Label_Words, Label_Time, Label_Mark, Label_Keys, Label_SmallKeys, Label_SmallMark)
-FIELDS(TowerPage, Map, Walker, Button_Home, Button_Back, Button_Story, Button_Adventures, Button_Shadows, Root_Event,
-       Root_Keys, Label_None, Tab_Kind, Column, Wheel_Large, Wheel_Small, Picture_Event, Label_Event, Label_EventWords,
-       Label_Keys, Label_Shadows, Keys, OnClickBanner, OnChangeTab, OnClickBack, OnClickStory, OnClickAdventures,
-       OnClickShadows)
+FIELDS(TowerPage, Map, Walker, Button_Home, Button_Back, Button_Adventures, Button_Shadows, Root_Event, Root_Keys,
+       Label_None, Tab_Kind, Column, Wheel_Large, Wheel_Small, Picture_Event, Label_Event, Label_EventWords, Label_Keys,
+       Label_Shadows, Keys, OnClickBanner, OnChangeTab, OnClickBack, OnClickStory, OnClickAdventures, OnClickShadows)
 PREVIEW(TowerPage, 0)
 
 namespace {

@@ -54,8 +54,8 @@ struct TowerWish {
 class TowerPage : public Window<TowerWish> {
     COMPONENT(TowerPage, Window<TowerWish>)
     Ref<QuestMap> Map;
-    Ref<SceneObject> Walker, Button_Home, Button_Back, Button_Story, Button_Adventures, Button_Shadows, Root_Event,
-        Root_Keys, Label_None;
+    Ref<SceneObject> Walker, Button_Home, Button_Back, Button_Adventures, Button_Shadows, Root_Event, Root_Keys,
+        Label_None;
     Ref<TabRow> Tab_Kind;
     Ref<FocusColumn> Column;
     Ref<Sprite> Wheel_Large, Wheel_Small;

@@ -47,8 +47,8 @@
 namespace zel {
 
 FIELDS(TeamWindow, Place, Figure, Cat, Emblem, Label_Name, Label_Level, Label_Exp, Label_Points, Label_Next, Label_Most,
-       Label_Rank, Label_TeamPoint, Label_TeamPointTerm, Bar_Exp, Item_Next, Root_Rank, Root_Marks, Root_TeamPoint,
-       Button_Marks, Badge_Requests, Chat, OnClickCard, OnClickLevels, OnClickMarks, OnClickExchange, OnClickRanking)
+       Label_Rank, Label_TeamPoint, Label_TeamPointTerm, Bar_Exp, Item_Next, Root_Rank, Root_TeamPoint, Button_Marks,
+       Badge_Requests, Chat, OnClickCard, OnClickLevels, OnClickMarks, OnClickExchange, OnClickRanking)
 FIELDS(TeamFirstWindow, OnClickFound, OnClickSearch, OnClickHelp)
 PREVIEW(TeamFirstWindow)
 static const bool s_Preview = AddPreview("TeamWindow", []() -> std::shared_ptr<void> {

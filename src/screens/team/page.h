@@ -28,7 +28,7 @@ class TeamWindow : public Window<TeamWish> {
         Label_TeamPointTerm;
     Ref<ProgressBar> Bar_Exp;
     Ref<ItemIcon> Item_Next;
-    Ref<SceneObject> Root_Rank, Root_Marks, Root_TeamPoint, Button_Marks, Badge_Requests;
+    Ref<SceneObject> Root_Rank, Root_TeamPoint, Button_Marks, Badge_Requests;
     Ref<TeamChat> Chat;
 
     void OnOpen();

@@ -16,8 +16,8 @@
 
 namespace zel {
 
-FIELDS(EndlessTowerWindow, Tab_Page, List_Ranks, Label_Cost, Button_Stream, Button_Share, OnChangePage, OnClickRank,
-       OnClickGo, OnClickStream)
+FIELDS(EndlessTowerWindow, List_Ranks, Label_Cost, Button_Stream, Button_Share, OnChangePage, OnClickRank, OnClickGo,
+       OnClickStream)
 PREVIEW(EndlessTowerWindow, 5)
 
 static constexpr const char* kTower = "tower_1";

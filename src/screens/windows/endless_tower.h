@@ -10,7 +10,6 @@ namespace zel {
 class EndlessTowerWindow : public Window<> {
     COMPONENT(EndlessTowerWindow, Window<>)
     enum Page { Around, Top, Own, PageCount };
-    Ref<TabRow> Tab_Page;
     Ref<RowList> List_Ranks;
     Ref<Label> Label_Cost;
     Ref<SceneObject> Button_Stream, Button_Share;  // the own best is shared

@@ -7,8 +7,6 @@
 
 namespace zel {
 
-struct JsonResChunkGetEventRanking;
-
 // The lists alone, for a map on which they stand beside the way.
 class EventRanks : public Component {
     COMPONENT(EventRanks, Component)

@@ -42,7 +42,7 @@ namespace zel {
 FIELDS(SettingsWindow, Label_UserId, Button_Stream, OnClickAlbum, OnClickStream, OnClickOptions, OnClickItems,
        OnClickPurse, OnClickSerial, OnClickWish, OnClickBook, OnClickHelp, OnClickReport, OnClickContact, OnClickEula,
        OnClickPrivacy, OnClickPlatform)
-FIELDS(OptionsWindow, Root_Voice, Tab_Kind, Pages, Sounds, Notices, Others, Volumes, Tab_Speed, Check_Boss, Slider_Auto,
+FIELDS(OptionsWindow, Root_Voice, Pages, Sounds, Notices, Others, Volumes, Tab_Speed, Check_Boss, Slider_Auto,
        Label_User, Label_Password, Root_Ask, Root_Password, OnChangeKind, OnClickSound, OnChangeBgm, OnChangeSe,
        OnChangeVoice, OnClickNotice, OnChangeSpeed, OnClickBoss, OnChangeAuto, OnClickOther, OnClickPassword,
        OnClickCopy, OnClickForm)

@@ -51,7 +51,6 @@ class PurseWindow : public Window<> {
 // Sound, notices, battles and more. What changes counts at once, and is saved at the end.
 class OptionsWindow : public Window<> {
     COMPONENT(OptionsWindow, Window<>)
-    Ref<UITab> Tab_Kind;
     List<Ref<SceneObject>> Pages;
     List<Ref<CmnUICheckbox>> Sounds, Notices, Others;
     List<Ref<Slider>> Volumes;

@@ -35,7 +35,7 @@ namespace zel {
 
 FIELDS(GainWindow, Icon, Label_Title, Label_Exp, Max, OnClickHelp)
 FIELDS(EventPointWindow, Figure, Host_Picture, Icon, Icon_Small, Label_Title, Label_Get, Label_Amount, Label_Bonus,
-       Button_Help, OnClickHelp)
+       OnClickHelp)
 FIELDS(ThanksWindow, Face, Face2, Label_Name, Label_Friends, Label_Coins, Label_Goods, Coins, Goods, Thanked,
        Button_Good, Button_Ask, Button_Cancel, Button_Confirm, OnClickGood, OnClickAsk, OnClickFace, OnClickHelp)
 PREVIEW(GainWindow, Gain{"オーパーツ経験値", "Board", "type_1", 120, true, {"ooparts_status"}})

@@ -53,7 +53,6 @@ class EventPointWindow : public Window<> {
     Ref<Picture> Host_Picture;  // if the event has one
     Ref<Sprite> Icon, Icon_Small;
     Ref<Label> Label_Title, Label_Get, Label_Amount, Label_Bonus;
-    Ref<SceneObject> Button_Help;
 
     void OnOpen(const EventGain& gain);
     Routine OnClickHelp();

@@ -20,7 +20,6 @@ class PicturesWindow : public Window<> {
     Ref<Label> Label_Words;
 
     void OnOpen(const List<std::string>& paths, const std::string& words = "");  // which stand below each
-    void OnOpen(const std::string& path) { OnOpen(List<std::string>{path}); }
     void OnClickConfirm();
     void OnClickNext() { turn(1); }
     void OnClickPrev() { turn(-1); }

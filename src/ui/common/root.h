@@ -68,8 +68,8 @@ class SysCmnUI : public Singleton<SysCmnUI>,
     void OpenSceneLD(bool use_subfade) override;
     void CloseSceneLD() override;
     void ClearAllDialog() override;
-    void UnloadAtlas(bool all_atlas) override;
     void ShowPerformance(const std::string& text) override;
+    void UnloadAtlas(bool all_atlas);
     void UnloadBundleAtlas(GAME_SCENE_TYPE scene_type);
 
     void OpenBox(const Box& box) override;

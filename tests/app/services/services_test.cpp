@@ -64,7 +64,6 @@ class TestStage : public Singleton<TestStage>, public SceneStage {
     void OpenSceneLD(bool) override { g_Covers += "covered "; }
     void CloseSceneLD() override { g_Covers += "free "; }
     void ClearAllDialog() override {}
-    void UnloadAtlas(bool) override {}
     void ShowPerformance(const std::string&) override {}
 
   protected:

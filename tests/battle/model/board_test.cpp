@@ -18,7 +18,6 @@
 namespace zel {
 namespace {
 
-using testing::Each;
 using testing::ElementsAre;
 
 constexpr BTL_ICON_KIND kKinds[] = {BTL_ICON_KIND::ATTACK, BTL_ICON_KIND::ENERGY, BTL_ICON_KIND::REPAIR,

@@ -11,7 +11,6 @@ namespace zel {
 namespace {
 
 using testing::ElementsAre;
-using testing::HasSubstr;
 
 using PackTest = PlayerFolderTest;
 
