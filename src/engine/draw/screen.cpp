@@ -213,7 +213,7 @@ bool Screen::Open(const Options& options) {
     SDL_RendererInfo info{};
     SDL_GetRendererInfo(g_Renderer, &info);
     const int largest = std::min(info.max_texture_width, info.max_texture_height);
-    g_LargestTexture = largest > 0 ? largest : kUsualLargest;  // without a GPU there is no limit
+    g_LargestTexture = largest > 0 ? largest : kUsualLargest;  // without a GPU, SDL names none
     FitFrame();
     WhiteRegion().texture->Handle();  // the first page of pictures: no frame has to wait for it
     SDL_StopTextInput();
